@@ -2,13 +2,10 @@
 
 #include "game/draw/DrawList.h"
 #include "game/draw/MapObjects.h"
-#include "game/draw/Person.h"
 #include "game/draw/ShelfMarks.h"
 #include "game/draw/ShopFloor.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
-#include "world/person/Human.h"
-#include "world/shop/Item.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/time/GameClock.h"
@@ -23,8 +20,7 @@ ShopPicture::ShopPicture(Map& shop, const Size& size, int scale)
           Camera::floorView_.outStoreAlpha_ = OUTSIDE[GameClock::nowTimeDay];
           DrawList::GetInstance().ClearZSortObjects();
           DrawShopFloor(g, shop);
-          for (int i = 0; i < shop.humans_.Size(); ++i) InsertPerson(*shop.humans_.ElementAt(i), i);
-          for (const Ref<Item>& item : shop.itemList_) InsertItem(*item, shop);
+          InsertPeopleAndItems(shop);
           DrawList::GetInstance().Zsort();
           DrawZSortObjects(g);
           for (const Ref<Shelf>& shelf : shop.shelfList_) DrawShelfMarks(g, *shelf, shop);

@@ -77,10 +77,6 @@ constexpr std::array<ParkedBicycle, FACINGS> BICYCLE_POS = {
 constexpr ByFacing PAINTING_OFFPOS = {{{19, -25}, {19, -25}, {10, -24}, {10, -24}}};
 constexpr ByFacing STAND_OFFPOS = {{{26, 1}, {27, 6}, {13, 6}, {14, 1}}};
 
-CameraPoint operator+(const CameraPoint& a, const CameraPoint& b) {
-    return {a.x + b.x, a.y + b.y};
-}
-
 // How far a chair has slid out while somebody sits down or gets up.
 int ChairSlide(int count) {
     const auto& times = Shelf::CHAIR_MOVE_TIME;

@@ -4,7 +4,7 @@
 
 namespace lumistra {
 
-// Guests have a body of their own, staff that of their gender and uniform.
+// Guests have a body of their own. That of staff has the number of the uniform, for women plus 100 (GuestData::GetBodyImg).
 Disguise::Disguise(GuestData& person, int faceImg, int bodyImg, int gender)
     : person_(person), face_(person.faceImg_), body_(person.bodyImg_), uniform_(person.career_.uniform), gender_(person.gender_) {
     constexpr int UNIFORMS = 100;

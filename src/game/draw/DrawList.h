@@ -11,6 +11,8 @@ namespace lumistra {
 
 class DrawList {
 public:
+    // COM_SEB, EFFECT_SEB and MAPCHIPTOWN_SEA draw their animation with the picture `img`, all other animations have their own.
+    // COM_SEB2_DARK is drawn like COM_SEB2, AUTODOOR and FUKIDASHI not at all.
     enum GobjType {
         GOBJTYPE_PLAYER,
         GOBJTYPE_PLAYER_FUKIDASHI,
@@ -45,10 +47,10 @@ public:
     };
     static constexpr int GOBJTYPEBITS_ALL = -1;
     static constexpr int FULL_BRIGHTNESS = 255;
-    enum { ZLIST_TMP, ZLIST_END };
+    enum { ZLIST_TMP, ZLIST_END }; // unused: there is one list
 
-    // Which thing it is depends on the type: a person's or an icon family's number, a shelf's uid. Icons have how many they stand
-    // for in place of a picture, and people who rest in a room the steps that they have rested in place of a frame.
+    // `id` counts for people, icons, shelves (their uid), event boards (the policy) and marks of the town. Icons have how many
+    // they stand for in place of a picture, and people who rest in a room the steps that they have rested in place of a frame.
     struct DrawObject {
         int type, id;
         int depth; // larger is further in front

@@ -67,7 +67,7 @@ void DrawSatisfaction(Graphics& g, const Effect& effect, const CameraPoint& at) 
     NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER04, effect.value, at.x + halfWidth, at.y + 1, 0, Graphics::ANCHOR_RIGHT);
 }
 
-// How far a picture reaches from its place.
+// How far its place may lie outside each edge of the view while the picture still shows.
 struct Margins {
     int left, right, top, bottom;
 };

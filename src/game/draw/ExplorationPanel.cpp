@@ -58,7 +58,7 @@ void DrawFrame(Graphics& g, int x) {
 }
 
 void DrawGround(Graphics& g, int x, const Exploration::Trip& trip) {
-    constexpr int TILE = 30, WAY_FOR_PIXEL = 20;
+    constexpr int TILE = 30, WAY_FOR_PIXEL = 20; // half as fast as what stands on it
     for (int dx = trip.position / WAY_FOR_PIXEL % TILE - TILE; dx < WIDTH - 2 * RIM; dx += TILE)
         WindowDrawing::DrawComImage(g, RESCOM_IMG_HUNT_GROUND, x + RIM + dx, TOP + RIM);
     NumberDrawing::DrawNumImage(g, STAMINA, trip.stamina / 10, x + 4, TOP + RIM);
@@ -139,13 +139,12 @@ Stance ChargeOf(int step) {
 }
 
 Stance StanceOf(int state, int step, bool isLeader) {
-    Stance stance;
-    stance.frame = step / WALK_STEPS;
+    const int walk = step / WALK_STEPS;
     switch (state) {
-    case Exploration::SEARCHSTATE_START:
-        stance.dx =
-            RuleMath::RateConvert(step, Exploration::SEARCHSTATE_START_TIME[0], Exploration::SEARCHSTATE_START_TIME[1], 40, 0);
-        return stance;
+    case Exploration::SEARCHSTATE_START: {
+        const auto& [start, arrival] = Exploration::SEARCHSTATE_START_TIME;
+        return {.frame = walk, .dx = RuleMath::RateConvert(step, start, arrival, 40, 0)};
+    }
     case Exploration::SEARCHSTATE_VSCORN:
         if (isLeader) return ChargeOf(step);
         return {.seb = Human::SEB_H_CHEER, .frame = step / 6};
@@ -161,16 +160,16 @@ Stance StanceOf(int state, int step, bool isLeader) {
         return {};
     case Exploration::SEARCHSTATE_END:
     case Exploration::SEARCHSTATE_END_LOSE:
-        stance.dx = RuleMath::RateConvert(step, 0, Exploration::SEARCHSTATE_END_TIME[0], 0, -141);
-        return stance;
-    default: return stance;
+        return {.frame = walk, .dx = RuleMath::RateConvert(step, 0, Exploration::SEARCHSTATE_END_TIME[0], 0, -141)};
+    default: return {.frame = walk};
     }
 }
 
 // The digits hop one after the other, the last one first.
-void DrawDamage(Graphics& g, const Exploration::SearchEffect& effect) {
+void DrawHoppingDamage(Graphics& g, const Exploration::SearchEffect& effect) {
     constexpr int DELAY = 3;
-    const int seb = effect.value2 != 0 ? LIGHT_DIGITS : PLAIN, width = NumberDrawing::GetDigitSize(seb).width;
+    const bool isCritical = effect.value2 != 0;
+    const int seb = isCritical ? LIGHT_DIGITS : PLAIN, width = NumberDrawing::GetDigitSize(seb).width;
     const std::string digits = std::to_string(effect.value1);
     for (int i = 0; i < static_cast<int>(digits.size()); ++i) {
         const int age = effect.cnt - DELAY * i;
@@ -187,7 +186,7 @@ int Rise(const Exploration::SearchEffect& effect, int time) {
 
 // The leader comes first and stands in front.
 void DrawParty(Graphics& g, int x, const Exploration& exploration) {
-    constexpr int SWEATS = 18;
+    constexpr int PERIOD = 18; // of the sweat
     const int state = exploration.trip_.state, step = exploration.trip_.stateCount;
     for (int i = static_cast<int>(exploration.searchJoinList_.size()) - 1; i >= 0; --i) {
         const Ref<GuestData> clerk = exploration.searchJoinList_[i].Lock();
@@ -197,8 +196,8 @@ void DrawParty(Graphics& g, int x, const Exploration& exploration) {
         const int personX = x + LEADER_X + MEMBER_DISTANCE * i + stance.dx;
         const int frame = stance.frame % Human::GetPose(stance.seb).steps;
         WindowTools::DrawPerson(g, personX, FLOOR - stance.hop, clerk, {stance.seb, frame, stance.direct, step});
-        if (isLeader && state == Exploration::SEARCHSTATE_VSCORN_ESCAPE && step % SWEATS < SWEATS / 2)
-            WindowDrawing::DrawEffectSeb(g, personX, FLOOR - 26, RESEFFECT_SEB_EFF_SWEAT, step % SWEATS / 3);
+        if (isLeader && state == Exploration::SEARCHSTATE_VSCORN_ESCAPE && step % PERIOD < PERIOD / 2)
+            WindowDrawing::DrawEffectSeb(g, personX, FLOOR - 26, RESEFFECT_SEB_EFF_SWEAT, step % PERIOD / 3);
     }
 }
 
@@ -211,7 +210,7 @@ void DrawEffects(Graphics& g, const Exploration& exploration) {
             NumberDrawing::DrawNumImage(g, PLAIN, effect.value1, effect.x,
                                         effect.y - Rise(effect, Exploration::EFFSEARCH_TIME_DAMAGE[0]));
             break;
-        case Exploration::EFFID_SEARCH_DAMAGE2: DrawDamage(g, effect); break;
+        case Exploration::EFFID_SEARCH_DAMAGE2: DrawHoppingDamage(g, effect); break;
         case Exploration::EFFID_SEARCH_HIT:
             WindowDrawing::DrawComSeb(g, effect.x, effect.y, RESCOM_SEB_EFF_DAMAGE, std::min(effect.cnt / 2, 2));
             break;

@@ -5,8 +5,9 @@
 #include "ContentIds.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
+#include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/SubForm.h"
+#include "game/frame/WindowTools.h"
 #include "game/map/GameView.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
@@ -80,7 +81,7 @@ InfoBox DrawInfoBox(Graphics& g, int center, int bottom) {
 
 void DrawTownInfo(Graphics& g, const InfoBox& box) {
     const UserData& player = UserData::GetInstance();
-    SubForm::Draw_mayorSet(g, box.center + 87, box.second + 13, player.mayor.GetNowMayorData(), player.frame_);
+    WindowTools::Draw_mayorSet(g, box.center + 87, box.second + 13, player.mayor.GetNowMayorData(), player.frame_);
     WindowTools::DrawLabel(g, TextDrawing::LT("<0>市長", player.mayor.GetMayorName()), box.center - 107, box.title + 3, WHITE,
                            WindowTools::LEFT, 90);
     WindowTools::DrawLabel(g, TextDrawing::LT("任期 あと<0>ヶ月", player.mayor.mayor_.monthsLeft), box.center - 12, box.title + 3,
@@ -109,7 +110,7 @@ void DrawQuotaInfo(Graphics& g, const Map& map, const InfoBox& box) {
     const std::string comment = RivalBattle::GetQuotaComment(map);
     const int half = (WindowTools::Get_strLen(g, comment, FONT_SIZE) + PORTRAIT) / 2;
     g.PushClip(box.center - half, box.second, 25, 18);
-    SubForm::Draw_winChara(g, SubForm::WINCHARA01_HISHO, box.center - half + 11, box.second + 27);
+    WindowTools::Draw_winChara(g, WindowTools::WINCHARA01_HISHO, box.center - half + 11, box.second + 27);
     g.PopClip();
     WindowTools::DrawString2_colorAndFontSize(g, comment, box.center + half, box.second + 3, BLACK, FONT_SIZE,
                                               WindowTools::RIGHT);
@@ -142,12 +143,12 @@ void DrawMapChoice(Graphics& g, const Camera& camera) {
     if (shops > 0) {
         DrawTitlePlate(g, TitleOf(camera.isTownField_ ? Camera::MAPINDEX_TOWN : camera.nowMapIndex_), center, middle);
         const Map& map = *maps[camera.nowMapIndex_];
-        const bool isQuotaOpen = map.store_ && map.store_->quota_.isMet == Store::ISNOT_QUOTACLEAR;
         if (camera.isTownField_)
             DrawTownInfo(g, DrawInfoBox(g, center, height));
-        else if (isQuotaOpen)
+        else if (map.store_->quota_.isMet == Store::ISNOT_QUOTACLEAR)
             DrawQuotaInfo(g, map, DrawInfoBox(g, center, height));
     }
+    // A touch anywhere else closes the panel.
     GameView::AddTouch(GameView::ID_KEYCLICK, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
 }
 

@@ -72,7 +72,7 @@ void DrawFloorMarks(Graphics& g, const Map& map, const HalfTile& cursor, bool is
     if (!isPlacing && HasThings(map, cursor)) BuildMarks::Draw_selectRect(g, cursor);
 }
 
-// The cursor warns where the chosen object does not fit.
+// The cursor warns where the chosen object does not fit. In a shop, asking also puts the reason into the help line.
 bool IsPlaceRefused(bool isTown, const Tile& cursor) {
     if (!isTown) {
         const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();

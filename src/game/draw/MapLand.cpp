@@ -27,7 +27,8 @@ int LookAt(Tile place, const MapchipData& chip) {
 } // namespace
 
 void InsertGround(Tile place, const MapchipData& chip, CameraPoint at, int brightness) {
-    const int depth = at.y + (chip.Check(MapchipData::FLAG_GROUND) ? -50 : 20) + chip.depth_;
+    constexpr int BELOW_THINGS = -50, AMONG_THINGS = 20;
+    const int depth = at.y + (chip.Check(MapchipData::FLAG_GROUND) ? BELOW_THINGS : AMONG_THINGS) + chip.depth_;
     InsertMapchip(at, LookAt(place, chip), chip, depth, brightness, chip.Check(MapchipData::FLAG_OUT_MAPCHIP));
 }
 
@@ -37,7 +38,8 @@ MapLand::MapLand(const Map& map) : map_(map) {
     int earlierSeasons = GetSeasonOfPictures();
     for (const MapchipData& chip : AppData::GetInstance().tables.mapchipData_) {
         if (chip.type_ == MapchipData::TYPE_FLOOR_OUT_WALK) lawn_ = &chip;
-        if (chip.type_ == MapchipData::TYPE_NONE && chip.img_ != -1 && earlierSeasons-- == 0) neighbours_ = &chip;
+        if (chip.type_ != MapchipData::TYPE_NONE || chip.img_ == -1) continue;
+        if (earlierSeasons-- == 0) neighbours_ = &chip;
     }
 }
 

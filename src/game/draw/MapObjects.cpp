@@ -57,6 +57,7 @@ void TownAtNight(Graphics& g, const DrawObject& object) {
     try {
         Sprite<&PictureSets::resMapChipTown_, &PictureSets::resMapChipTownNight_>(g, object);
     } catch (const std::exception&) {
+        // Without a picture for the night a building stays dark.
         engine::Failures::Report("drawing the town at night, set " + std::to_string(object.seb));
     }
 }
@@ -193,13 +194,13 @@ int MoonLight(int brightness) {
 
 // How brightly lamps and lit windows shine: they come up soon after the night begins and go out before the morning.
 int NightLight() {
-    // Steps from the begin of the night, and from the begin of the dawn: the sky has changed, the light begins, it is full.
-    constexpr std::array NIGHTEFFECT_TIME = {20, 30, 50}, NIGHTEFFECT_FADEOUT_TIME = {20, 30, 50};
+    // Steps after the night began, and steps before the morning. In the last 20 the town itself gets lighter.
+    constexpr std::array NIGHTEFFECT_TIME = {30, 50}, NIGHTEFFECT_FADEOUT_TIME = {50, 30};
     const int toMorning = GameClock::GetCntToMoning();
     if (toMorning != -1)
-        return RuleMath::RateConvert(NIGHTEFFECT_FADEOUT_TIME.back() - toMorning, 0, NIGHTEFFECT_FADEOUT_TIME[0], FULL, 0);
+        return RuleMath::RateConvert(toMorning, NIGHTEFFECT_FADEOUT_TIME[0], NIGHTEFFECT_FADEOUT_TIME[1], FULL, 0);
     const int night = UserData::GetInstance().company.figures_.nightSteps;
-    return RuleMath::RateConvert(night, NIGHTEFFECT_TIME[1], NIGHTEFFECT_TIME[2], 0, FULL);
+    return RuleMath::RateConvert(night, NIGHTEFFECT_TIME[0], NIGHTEFFECT_TIME[1], 0, FULL);
 }
 
 } // namespace

@@ -7,7 +7,9 @@
 namespace lumistra {
 
 void DrawZSortObjects(Graphics& g, int typeBits = DrawList::GOBJTYPEBITS_ALL);
-constexpr int SITE_BADGE = -1; // what an attraction has instead of a kind of plot: the months that it still takes
-void DrawTownMark(Graphics& g, const DrawList::DrawObject& object); // a bubble or badge over a plot (TownMarks.cpp)
+// A bubble or badge over a plot (TownMarks.cpp). Its id is the kind of the plot, Store::TYPE_..., or this for an attraction that
+// is being decided, whose frame is the months left.
+constexpr int SITE_BADGE = -1;
+void DrawTownMark(Graphics& g, const DrawList::DrawObject& object);
 
 } // namespace lumistra

@@ -15,14 +15,14 @@ namespace lumistra {
 
 namespace {
 
-using Rgb = std::array<int, 3>;
+using Parts = std::array<int, 3>; // red, green, blue
 struct Sky {
-    Rgb top, bottom;
+    Parts top, bottom;
 };
 constexpr Sky BACK_COLOR00 = {{252, 255, 255}, {50, 139, 242}}, BACK_COLOR01 = {{106, 147, 194}, {27, 12, 82}}; // day and night
 
-Rgb Mixed(int x, int first, int last, const Rgb& from, const Rgb& to) {
-    Rgb color{};
+Parts Mixed(int x, int first, int last, const Parts& from, const Parts& to) {
+    Parts color{};
     for (std::size_t i = 0; i < color.size(); ++i) color[i] = RuleMath::RateConvert(x, first, last, from[i], to[i]);
     return color;
 }
@@ -68,20 +68,22 @@ int HopOfMark(int count, int round, float height) {
     return ToInt(RuleMath::GetParabolaValue(height, TIME, phase < SECOND ? phase : phase - SECOND));
 }
 
+bool HasNightLight() {
+    return GameClock::nowTimeDay >= GameClock::TIMEDAY_NIGHT && AppData::GetInstance().system.HasFinePictures();
+}
+
 int GetSeasonOfPictures() {
-    constexpr int SEASONS = 4, SPRING_IN_FRONT = 1;
-    const int season = UserData::GetInstance().company.figures_.season;
-    return (season + SEASONS - SPRING_IN_FRONT) % SEASONS;
+    return (UserData::GetInstance().company.figures_.season + 3) % 4; // `season` counts from spring
 }
 
 void DrawSky(Graphics& g, const MapViewState& view, int mapTop, int mapBottom) {
     const Sky& sky = GameClock::nowTimeDay < GameClock::TIMEDAY_NIGHT ? BACK_COLOR00 : BACK_COLOR01;
     const int top = ToInt(Camera::camera_pos.y_) + view.VIEW_H / 2;
-    const Rgb topColor = Mixed(top, mapTop, mapBottom, sky.top, sky.bottom);
-    const Rgb bottomColor = Mixed(top - view.VIEW_H, mapTop, mapBottom, sky.top, sky.bottom);
+    const Parts topColor = Mixed(top, mapTop, mapBottom, sky.top, sky.bottom);
+    const Parts bottomColor = Mixed(top - view.VIEW_H, mapTop, mapBottom, sky.top, sky.bottom);
     const int height = BandHeight(), bands = view.VIEW_H / height;
     for (int i = 0; i <= bands; ++i) {
-        const Rgb color = Mixed(i, 0, bands, topColor, bottomColor);
+        const Parts color = Mixed(i, 0, bands, topColor, bottomColor);
         g.SetColor(color[0], color[1], color[2]);
         g.FillRect(0, i * height, view.VIEW_W, height);
     }

@@ -11,18 +11,18 @@ class Graphics;
 class Seb;
 struct MapViewState;
 
-// Rows and columns at the four corners of the view, all of them to be seen.
+// The columns from left to right and the rows from bottom to top that hold every tile in view. As the map lies aslant, they hold
+// others, too.
 struct VisibleTiles {
     int left, top, right, bottom;
 
-    // Rows count upward.
     bool Contains(const Tile& tile) const { return tile.x >= left && tile.x <= right && tile.y >= bottom && tile.y <= top; }
 };
 // `tileAt` says which tile lies at a point of the world picture.
 VisibleTiles GetVisibleTiles(const MapViewState& view, Tile (*tileAt)(const ScreenPoint&));
 
 bool IsInView(const MapViewState& view, int x, int y, int width, int height);
-// A border of the view; its widths are those at the top, right, bottom and left, 0 for none.
+// Unused: a border of the view; its widths are those at the top, right, bottom and left, 0 for none.
 using Border = std::array<int, 4>;
 bool IsInBorder(const MapViewState& view, const Border& border, int x, int y, int width, int height);
 
@@ -31,6 +31,8 @@ int LookOf(const Tile& tile, const Seb& looks);
 
 // Marks and signs hop twice in each round of steps and rest for what is left of it. How high they are now.
 int HopOfMark(int count, int round, float height);
+
+bool HasNightLight(); // lamps and windows are lit
 
 // The season that the town shows, as the shop's pictures count it: 0 summer, autumn, winter, 3 spring.
 int GetSeasonOfPictures();

@@ -5,9 +5,8 @@
 #include "game/draw/BottomBar.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/TextDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/SubForm.h"
+#include "game/frame/WindowTools.h"
 #include "game/map/GameView.h"
 #include "graphics/context/Graphics.h"
 #include "text/language/Language.h"
@@ -44,23 +43,25 @@ void SetTextColor(Graphics& g) {
     g.SetColor(30, 30, 30);
 }
 
-// One text stands before the amount, the other behind it.
-void DrawAmountBar(Graphics& g, std::string_view text1, std::string_view text2, int btmY, int mode, std::int64_t value) {
+// The amount stands in the text in place of the tag.
+void DrawAmount(Graphics& g, std::string_view text, std::string_view tag, int btmY, int mode, std::int64_t value) {
+    std::vector<std::string> parts = util::StringUtil::Split(text, tag);
+    parts.resize(2);
+    const std::string &text1 = parts[0], &text2 = parts[1];
     const int x = DrawStrip(g, btmY) + TEXT_X, y = btmY + TEXT_Y;
     const auto widthOf = [&g](std::string_view text) { return g.StringWidth(text::RemoveColorTags(text)); };
     const std::int64_t amount = std::abs(value);
-    constexpr int FIRST_DIGIT[] = {28, 25, 27}; // with the icon, by mode
-    const int width1 = widthOf(text1), width2 = widthOf(text2);
-    const int numberWidth = FIRST_DIGIT[mode] + 8 * (NumberDrawing::GetFig(amount) - 1);
+    constexpr int ICON_AND_DIGIT[] = {28, 25, 27}; // with the gaps, by mode
+    const int amountX = x + widthOf(text1), amountWidth = ICON_AND_DIGIT[mode] + 8 * (NumberDrawing::GetFig(amount) - 1);
 
     SetTextColor(g);
     g.DrawString2(text1, x, y);
     const int digits = value < 0 ? RED_DIGITS : DARK_DIGITS;
     constexpr auto DRAW_NUMBER =
         std::array{NumberDrawing::Draw_moneyBill, NumberDrawing::Draw_heartNum, NumberDrawing::Draw_coinNum};
-    DRAW_NUMBER.at(mode)(g, digits, x + width1 + 3, y, amount, 1, Graphics::ANCHOR_LEFT);
+    DRAW_NUMBER.at(mode)(g, digits, amountX + 3, y, amount, 1, Graphics::ANCHOR_LEFT);
     SetTextColor(g);
-    g.DrawString2(text2, x + width1 + numberWidth + width2, y, Graphics::ANCHOR_RIGHT);
+    g.DrawString2(text2, amountX + amountWidth + widthOf(text2), y, Graphics::ANCHOR_RIGHT);
 }
 
 // "Purse", the bill and by how much more it holds.
@@ -69,19 +70,17 @@ void DrawWalletIncrease(Graphics& g, int side, int y, int increase) {
     const auto drawValue = [&](int x, int anchor) {
         NumberDrawing::Draw_plusValue(g, x, y - 22, increase, LIGHT_DIGITS, anchor);
     };
-    g.SetColor(SubForm::SC_WINDOW_BLUE);
+    g.SetColor(WindowTools::SC_WINDOW_BLUE);
     if (Language::Japanese()) {
         g.DrawString(WALLET, side + 134, y - 23);
         Icons::Draw_icon(g, side + 158, y - 24, Icons::ICON_MONEYBILL, 0);
         return drawValue(side + 172, Graphics::ANCHOR_LEFT);
     }
-    TextDrawing::PushFontSize(g, PopupMessages::EN_POPUP_FONTSIZE);
     const int width = g.StringWidth(WALLET);
     const int x = side + 184 - width - 8 * g.StringWidth(std::to_string(increase)) / 6;
     g.DrawString(WALLET, x, y - 23);
     Icons::Draw_icon(g, x + width + 6, y - 24, Icons::ICON_MONEYBILL, 0);
     drawValue(side + 212, Graphics::ANCHOR_RIGHT);
-    TextDrawing::BackFontSize(g);
 }
 
 void DrawGuestLevelUp(Graphics& g, int y, const PopupMessages::GuestLevelUp& levelUp) {
@@ -90,17 +89,12 @@ void DrawGuestLevelUp(Graphics& g, int y, const PopupMessages::GuestLevelUp& lev
     WindowTools::DrawPerson(g, side + 14, y - 10, guest, {Human::SEB_H_CHEER_GLAD, 1, TO_THE_RIGHT});
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, side + 8, y - 22);
     NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, guest->lv_, side + 31, y - 21, 0, Graphics::ANCHOR_CENTER);
-    g.SetColor(SubForm::SC_WINDOW_BLACK);
-    TextDrawing::DrawString(g, GuestData::GetName1(*guest), side + 43, y - 23, PopupMessages::EN_POPUP_FONTSIZE);
+    g.SetColor(WindowTools::SC_WINDOW_BLACK);
+    g.DrawString(GuestData::GetName1(*guest), side + 43, y - 23);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_RESEARCH01, side + 54, y - 38);
     DrawWalletIncrease(g, side, y, levelUp.walletIncrease);
 }
 
-void DrawAmount(Graphics& g, std::string_view text, std::string_view separator, int btmY, int mode, std::int64_t value) {
-    const std::vector<std::string> parts = util::StringUtil::Split(text, separator);
-    const auto part = [&](std::size_t i) { return i < parts.size() ? std::string_view(parts[i]) : std::string_view(); };
-    DrawAmountBar(g, part(0), part(1), btmY, mode, value);
-}
 void DrawMessage(Graphics& g, const PopupMessages::PopupMessage& message, int btmY) {
     switch (message.id) {
     case PopupMessages::PUPID_GUEST_LVUP: DrawGuestLevelUp(g, btmY, message.levelUp); break;
@@ -145,13 +139,10 @@ void DrawPopupMessages(Graphics& g, const PopupMessages& popups, int bottom) {
 void DrawHelpMessage(Graphics& g, std::string_view text, int btmY) {
     const int side = DrawStrip(g, btmY);
     SetTextColor(g);
-    const bool isBuilding = Camera::floorView_.state_ == FloorViewState::STATE_BUILD;
-    const bool choosesRoadEnd = isBuilding && ShelfData::buildMode == ShelfData::TBMODE_B_ROAD2;
-    const bool keepsSize =
-        Language::Japanese() || choosesRoadEnd || (isBuilding && ShelfData::buildMode == ShelfData::TBMODE_D_TENANT);
-    if (!keepsSize) TextDrawing::PushFontSize(g, PopupMessages::EN_POPUP_FONTSIZE);
+    // This step has a text of its own in place of every other.
+    const bool choosesRoadEnd =
+        Camera::floorView_.state_ == FloorViewState::STATE_BUILD && ShelfData::buildMode == ShelfData::TBMODE_B_ROAD2;
     g.DrawString2(choosesRoadEnd ? "終点を選択" : text, side + TEXT_X, btmY + TEXT_Y);
-    if (!keepsSize) TextDrawing::BackFontSize(g);
 }
 
 } // namespace lumistra

@@ -94,16 +94,15 @@ int TreasureFrame(int type, bool isOpen) {
 
 // The box opens, then what was in it slides out behind it.
 void DrawTreasure(Graphics& g, const TreasureRow& row, const MonthReport::MainGetItem& entry) {
-    constexpr int OPEN = MonthReport::ONEDAY_ITEMGET_ANIME[0], TEXT = MonthReport::ONEDAY_ITEMGET_ANIME[1],
-                  TEXT_END = MonthReport::ONEDAY_ITEMGET_ANIME[2];
+    const auto& [open, text, textEnd, end] = MonthReport::ONEDAY_ITEMGET_ANIME;
     if (entry.mapId >= 0) DrawShopNumber(g, row, entry.mapId + 1);
     const int type = entry.type;
-    const bool isOpen = row.frame >= OPEN || row.isClosing;
+    const bool isOpen = row.frame >= open || row.isClosing;
     WindowDrawing::DrawComSeb(g, row.x - 59, row.y + 16, RESCOM_SEB_GAME_TRESURE, TreasureFrame(type, isOpen));
-    if (row.frame < TEXT && !row.isClosing) return;
+    if (row.frame < text && !row.isClosing) return;
 
     const int width = WindowDrawing::IsJapaneseStyle() ? 137 : 141;
-    const int slide = row.isClosing ? 0 : RuleMath::RateConvert(row.frame, TEXT, TEXT_END, -width, 0);
+    const int slide = row.isClosing ? 0 : RuleMath::RateConvert(row.frame, text, textEnd, -width, 0);
     const int x = row.x - 46 + slide;
     g.ClipRect(row.x - 46, row.y, width, 16);
     const std::string label = TextDrawing::LT(MonthReport::MAINGETITEMTYPE_NAME.at(type));
@@ -161,13 +160,13 @@ void DrawMonthReport(Graphics& g, const MonthReport& report) {
     if (report.monthReport_.state != MonthReport::MONTHREPORTSTATE_APPEAR) return;
     const int count = report.monthReport_.stateCount, month = report.monthReport_.month;
     const int x = SlideOfCards(count);
-    const bool isWide = !WindowDrawing::IsJapaneseStyle() && Language::GetLanguageCode() == "en-US";
+    const int numberX = x + (Language::GetLanguageCode() == "en-US" ? 43 : 3); // English leaves room for a word before it
     const auto& maps = AppData::GetInstance().world.maps_;
     for (int i = 0; i < static_cast<int>(maps.size()); ++i) {
         const Store& store = *maps[i]->store_;
         const int y = ROW_HEIGHT * i, result = store.GetProfit(month);
         WindowDrawing::DrawComImage(g, RESCOM_IMG_MONTHREPORT, x, y + 1);
-        NumberDrawing::DrawNumImage(g, DARK_DIGITS, i + 1, x + (isWide ? 43 : 3), y + 3);
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, i + 1, numberX, y + 3);
         NumberDrawing::Draw_moneyBill(g, result < 0 ? RED_DIGITS : DARK_DIGITS, x + 159, y + 3, std::abs(result), 2,
                                       Graphics::ANCHOR_RIGHT);
         DrawProfits(g, x, y, store, report);
@@ -187,7 +186,7 @@ void DrawMonthTreasures(Graphics& g, const MonthReport& report) {
     if (height < FULL_HEIGHT) return;
 
     DrawTreasureTitle(g, x, top + 5, report);
-    constexpr int ROW = 19, DELAY = MonthReport::ONEDAY_ITEMGET_ANIME[0]; // from row to row
+    constexpr int ROW = 19, DELAY = MonthReport::ONEDAY_ITEMGET_ANIME.front(); // from row to row
     const MonthReport::MainGetItemList& page = report.mrGetItemList_.at(window.index);
     const int rows = static_cast<int>(page.size());
     const bool isClosing = window.page == MonthReport::PAGE_CLOSE;

@@ -62,8 +62,9 @@ public:
     static void Draw_plus(Graphics& g, int dx, int dy, int num, int seb, int anchor); // as many plus signs
     static void Draw_parsent(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor);
     // Small digits; the set is only that of the sign, and its width places it.
-    static void Draw_parsentMini(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor);
-    static void Draw_div(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb); // ends at dx
+    static void Draw_parsentMini(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor); // unused
+    // "value1/value2", ending at dx, or by an anchor with so much space at each side of the slash.
+    static void Draw_div(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb);
     static void Draw_divValue(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb, int space,
                               int anchor);
     static void Draw_divValue(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb, int anchor) {
@@ -73,17 +74,20 @@ public:
 
     static void Draw_badgeNum(Graphics& g, int dx, int dy, int badgeNum, int anchor);
     static void Draw_badgeNum(Graphics& g, int dx, int dy, int badgeNum, int anchor, bool forceDispNumber, int seb);
+    // Full stars, and empty ones up to starMax. Those with a padding have another picture; starValue is hundredths of a star.
     static void Draw_star(Graphics& g, int dx, int dy, int starNum, int starMax, int anchor);
     static void Draw_star01(Graphics& g, int dx, int dy, int starNum, int starMax, int padding, int anchor);
-    static void Draw_star02(Graphics& g, int dx, int dy, int starValue, int starMax, int padding, int anchor); // 100 a star
+    static void Draw_star02(Graphics& g, int dx, int dy, int starValue, int starMax, int padding, int anchor);
+    // How far a guest is won, in 3 to 5 hearts by how much it takes.
     static void Draw_heart02(Graphics& g, int ox, int oy, int heartValue, int heartMax, int anchor);
-    static void Draw_heart(Graphics& g, int x, int y, int halves, int hearts, int padding, bool green,
-                           bool drawBack); // 2 a heart
+    static void Draw_heart(Graphics& g, int x, int y, int halves, int hearts, int padding, bool green, bool drawBack);
+    // "Shop" and its number; the word is 21 or 14 pixels wide.
     static void Draw_storeNumber1(Graphics& g, int dx, int dy, int seb, int number);
     static void Draw_storeNumber2(Graphics& g, int dx, int dy, int seb, int number);
 
-    // A speech bubble around a width or a text, with dx in its middle.
-    static void Draw_fukidashiBack(Graphics& g, int len, int dx, int dy);
+    // A speech bubble around a width or a text, with dx in its middle. Only in pieces, as long ones are, the tail is exactly
+    // there.
+    static void Draw_fukidashiBack(Graphics& g, int len, int dx, int dy, bool inPieces = false);
     static void Draw_fukidashi(Graphics& g, std::string_view str, int dx, int dy);
     static void Draw_fukidashi(Graphics& g, std::string_view str, int dx, int dy, int color);
 };

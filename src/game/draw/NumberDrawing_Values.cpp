@@ -4,10 +4,12 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/SubForm.h"
+#include "game/frame/WindowTools.h"
 #include "graphics/sprite/Seb.h"
+#include "world/RuleMath.h"
 #include "world/tables/GuestData.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace lumistra {
@@ -21,7 +23,7 @@ constexpr int PLUS_FRAME = 14, MINUS_FRAME = 15, TIMES_FRAME = 16, SCORE_FRAME =
 // Frames of RESCOM_SEB_MENURT01
 constexpr int PERCENT = 0, SLASH = 3, DARK_SLASH = 5, DARK_PERCENT = 6;
 constexpr int DIGIT = 8; // how far digits stand apart in numbers with commas
-constexpr int SIGN = 10; // a sign and the room beside it
+constexpr int SIGN = 10; // a sign and the room beside it; bare numbers below follow the width of its picture
 
 bool AreLight(int digits) {
     return digits == RESCOM_SEB_NUMBER04 || digits == LIGHT_DIGITS || digits == RED_ON_DARK;
@@ -154,7 +156,7 @@ void NumberDrawing::Draw_star(Graphics& g, int dx, int dy, int starNum, int star
     const int x = Start(dx, starMax * width, anchor);
     for (int i = 0; i < starMax; ++i)
         WindowDrawing::DrawComSeb(g, x + i * width, dy, RESCOM_SEB_ICON_STAR00, i < starNum ? FULL : EMPTY);
-    g.SetColor(SubForm::SC_WINDOW_BLACK);
+    g.SetColor(WindowTools::SC_WINDOW_BLACK); // for a text behind them
 }
 
 namespace {
@@ -245,18 +247,18 @@ void DrawBubbleMiddle(Graphics& g, int len, int dx, int dy) {
 
 } // namespace
 
-void NumberDrawing::Draw_fukidashiBack(Graphics& g, int len, int dx, int dy) {
+void NumberDrawing::Draw_fukidashiBack(Graphics& g, int len, int dx, int dy, bool inPieces) {
     constexpr int PICTURE_MIDDLE = 36, LARGEST_CUT = 60;
-    if (len <= LARGEST_CUT)
+    if (inPieces || len > LARGEST_CUT)
+        DrawBubbleMiddle(g, len, dx, dy);
+    else
         WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, dx - len / 2, dy,
                                     {PICTURE_MIDDLE - len / 2, 0, len, BUBBLE_HEIGHT});
-    else
-        DrawBubbleMiddle(g, len, dx, dy);
     WindowDrawing::DrawComSeb(g, dx - len / 2 - CAP, dy, RESCOM_SEB_FUKIDASHI_BACK, 0);
     WindowDrawing::DrawComSeb(g, dx + len / 2, dy, RESCOM_SEB_FUKIDASHI_BACK, 1);
 }
 void NumberDrawing::Draw_fukidashi(Graphics& g, std::string_view str, int dx, int dy) {
-    Draw_fukidashi(g, str, dx, dy, SubForm::SC_WINDOW_BLACK);
+    Draw_fukidashi(g, str, dx, dy, WindowTools::SC_WINDOW_BLACK);
 }
 void NumberDrawing::Draw_fukidashi(Graphics& g, std::string_view str, int dx, int dy, int color) {
     Draw_fukidashiBack(g, g.StringWidth(str), dx, dy);

@@ -60,11 +60,8 @@ const Places* GoodsPlaces(int seb) {
 constexpr bool IsCheering(int seb) {
     return seb >= Human::SEB_H_CHEER && seb <= Human::SEB_H_CHEER_SURPRISE;
 }
-constexpr bool FacesViewer(int direct) {
-    return direct == 1 || direct == 2;
-}
 
-// Adds the records of what one person carries, around its drawing point.
+// Adds the records of what one person carries, around its drawing point. Depths count from the person's own; the body has 1.
 class Luggage {
 public:
     Luggage(const Human& human, const Figure& figure, int x, int y, int depth, int alpha)
@@ -201,21 +198,18 @@ void DrawSweat(Graphics& g, const Human& human, int x, int y) {
 void DrawFigure(Graphics& g, const Human& human, const Figure& figure, int x, int y) {
     const bool isClerk = human.IsClerk();
     const Figure::Layer& body = figure.body;
+    const PictureSets& sets = PictureSets::GetInstance();
 
     if (const auto glow = GlowOf(human))
-        DrawLayer(g, *PictureSets::GetInstance().resEffect_,
-                  {body.ox, body.oy, glow->seb, glow->img, StepOf(human.stateCnt_, 2, 4), body.scale}, x, y);
+        DrawLayer(g, *sets.resEffect_, {0, 0, glow->seb, glow->img, StepOf(human.stateCnt_, 2, 4), body.scale}, x, y);
     const int pose = human.seb_;
     const bool isSitting = (pose >= Human::SEB_H_SIT && pose <= Human::SEB_H_SIT_GLAD) || pose == Human::SEB_H_REST_NONE_ROOM;
-    if (!isSitting && pose != Human::SEB_H_BICYCLE_MOVE) {
-        DrawLayer(g, *PictureSets::GetInstance().resCom_,
-                  {body.ox, body.oy, RESCOM_SEB_CLERK_SHADOW, RESCOM_IMG_CLERK_SHADOW, 0, body.scale}, x, y);
-    }
-    const PictureSets& sets = PictureSets::GetInstance();
+    if (!isSitting && pose != Human::SEB_H_BICYCLE_MOVE)
+        DrawLayer(g, *sets.resCom_, {0, 0, RESCOM_SEB_CLERK_SHADOW, RESCOM_IMG_CLERK_SHADOW, 0, body.scale}, x, y);
     const bool wearsUniform = isClerk && body.img != RESHUMAN_IMG_BICYCLE00;
     DrawLayer(g, wearsUniform ? *sets.resClerk_ : *sets.resHuman_, body, x, y);
     DrawLayer(g, *sets.resHuman_, figure.face, x, y);
-    if (isClerk && human.GetGuestData().IsTired()) DrawSweat(g, human, x + body.ox, y + body.oy);
+    if (isClerk && human.GetGuestData().IsTired()) DrawSweat(g, human, x, y);
 }
 
 } // namespace
@@ -230,7 +224,7 @@ void InsertPerson(const Human& human, int index) {
     const int depth = Camera::ConvertGlobalToCamera({human.pos_.x_, 0, human.pos_.z_}).y;
     const int alpha = BrightnessAt(*human.map_, human.address_);
     const Figure figure = FigureOf(human);
-    const int x = feet.x + figure.body.ox, y = feet.y - FEET + figure.body.oy;
+    const int x = feet.x, y = feet.y - FEET;
 
     DrawList& list = DrawList::GetInstance();
     list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER, index, depth + 1, {}, {x, y}, alpha);
@@ -247,22 +241,17 @@ void InsertPerson(const Human& human, int index) {
 
 void DrawPerson(Graphics& g, const Human& human, int x, int y, bool isSubForm, bool isOnlyHead) {
     const Figure figure = FigureOf(human);
-    const int bodyX = x + figure.body.ox, bodyY = y + figure.body.oy;
     const Human* followed = UserData::GetInstance().camera.camera_subPlayer_.Get();
     if (!isSubForm && followed && followed->uid_ == human.uid_) {
         WindowDrawing::DrawComImage(g, RESCOM_IMG_FOLLOW_ARROW, x - 5, y - 36);
         WindowDrawing::DrawComImage(g, RESCOM_IMG_FOLLOW_RING, x - 8, y - 4);
     }
 
-    if (isOnlyHead) g.ClipRect(bodyX - 10, bodyY - 26, 20, 16);
-    try {
-        DrawFigure(g, human, figure, x, y);
-    } catch (const std::exception&) {
-        engine::Failures::Report("drawing a person"); // the others still show
-    }
+    if (isOnlyHead) g.ClipRect(x - 10, y - 26, 20, 16);
+    engine::Failures::Contain("drawing a person", [&] { DrawFigure(g, human, figure, x, y); });
     if (isOnlyHead) g.PopClip();
     if (!isSubForm) DrawOverlays(g, human, figure, x, y);
-    human.effect_pos = {x, y};
+    human.effect_pos = {x, y}; // where a touch makes it swell
 }
 
 } // namespace lumistra

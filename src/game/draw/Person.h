@@ -8,6 +8,7 @@
 namespace lumistra {
 
 void InsertPerson(const Human& human, int index); // into the picture of its map, where it is the index-th person
+// isSubForm: in a window, without gauges and marks.
 void DrawPerson(Graphics& g, const Human& human, int x, int y, bool isSubForm, bool isOnlyHead = false);
 
 // --- The pictures of a person, each with its place (Person_Figure.cpp)
@@ -15,7 +16,7 @@ struct Figure {
     struct Layer {
         int ox, oy, seb, img, f, scale;
     };
-    Layer body, face;
+    Layer body, face; // the body lies at the person's own place
 };
 Figure FigureOf(const Human& human);
 

@@ -1,14 +1,10 @@
 #include "game/draw/PersonView.h"
 
-#include "engine/DebugLog.h"
 #include "game/draw/DrawList.h"
 #include "game/draw/Person.h"
-#include "game/draw/ShopFloor.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/person/Human.h"
-#include "world/shop/Item.h"
-#include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
 
 namespace lumistra {
@@ -16,16 +12,6 @@ namespace lumistra {
 void PersonView::CreateDispHuman() {
     for (Ref<Human>& human : dispHuman_)
         if (!human) human = New<Human>();
-}
-
-void PersonView::Draw(Graphics&, Map& map) {
-    try {
-        int index = 0;
-        for (const Ref<Human>& human : map.humans_) InsertPerson(*human, index++);
-    } catch (const std::exception&) {
-        engine::Failures::Report("the picture of a person");
-    }
-    for (const Ref<Item>& item : map.itemList_) InsertItem(*item, map);
 }
 
 void PersonView::SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int animeIndex, int direct, int updateCnt, int scale,
@@ -37,14 +23,14 @@ void PersonView::SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int
     human->charaDataId_ = -1;
     human->charaType_ = guestData->charaType_;
     human->faceImg_ = guestData->faceImg_;
-    human->bodyImg_ = guestData->bodyImg_;
+    human->bodyImg_ = guestData->charaType_ == GuestData::CHARATYPE_CLERK
+                          ? GuestData::GetBodyImg(guestData->gender_, guestData->career_.uniform)
+                          : guestData->bodyImg_;
     human->gender_ = guestData->gender_;
     human->animeIndex_ = animeIndex;
     human->direct_ = direct;
     human->sebCnt_ = human->stateCnt_ = updateCnt;
     human->scale_ = scale;
-    if (guestData->charaType_ == GuestData::CHARATYPE_CLERK)
-        human->bodyImg_ = GuestData::GetBodyImg(guestData->gender_, guestData->career_.uniform);
 }
 
 void PersonView::DrawDispPlayer(Graphics& g, int x, int y, int, int dispHumanIndex) {
@@ -59,7 +45,7 @@ void PersonView::DrawProxy(Graphics& g, int x, int y, int index, bool isOnlyHead
     const Ref<Human>& human = dispHuman_.at(index);
     if (!human) return;
     DrawPerson(g, *human, x, y, true, isOnlyHead);
-    human->charaType_ = GuestData::CHARATYPE_GUEST; // the dress was for one use
+    human->charaType_ = GuestData::CHARATYPE_GUEST; // until it is dressed again
 }
 
 void PersonView::DrawDispPlayerZSort(Graphics&, int x, int y, int dispHumanIndex) {

@@ -18,10 +18,10 @@ namespace {
 
 constexpr int FACE_SET = 24; // the sprite animation of all faces
 
-// Mascots wear a head that belongs to their suit.
+// Mascots wear the head of their suit. There are ten; suit 20 is suit 10 in a festive coat.
 constexpr int FIRST_SUIT = 10, LAST_SUIT = 20, FIRST_SUIT_FACE = 350;
 
-// --- Held things, for each facing and each frame of the body
+// --- Held things, for each facing and each frame of the body. Poses have up to four frames; what is left out never shows.
 
 using Places = HumanTables::StepOffsets;
 using Steps = std::array<HumanTables::Offset, 4>;
@@ -98,8 +98,7 @@ std::optional<HeldPicture> PictureOfHeld(int haveObj, int direct, int sebF) {
     const bool isBag = haveObj >= Human::HAVEOBJ_SHOPBAG00 && haveObj <= Human::HAVEOBJ_SHOPBAG04;
     const int bagFrames = isBag ? FACINGS * (haveObj - Human::HAVEOBJ_SHOPBAG00 + 1) : 0;
     const int frame = kind->hasSteps ? sebF + 2 * direct : direct + bagFrames;
-    const bool facesViewer = direct == 1 || direct == 2;
-    return HeldPicture{place.x, place.y, kind->img, kind->seb, frame, facesViewer ? 1 : -1};
+    return HeldPicture{place.x, place.y, kind->img, kind->seb, frame, FacesViewer(direct) ? 1 : -1};
 }
 
 Figure FigureOf(const Human& human) {

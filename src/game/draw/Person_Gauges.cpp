@@ -24,11 +24,6 @@ namespace {
 using namespace content;
 constexpr int CENTER = Graphics::ANCHOR_CENTER, RIGHT = Graphics::ANCHOR_RIGHT;
 
-void Fill(Graphics& g, int x, int y, int width, int height, int color) {
-    if (width <= 0) return;
-    g.FillRect(x, y, width, height, color);
-}
-
 // A piece of a common picture, repeated over a width.
 void DrawStrip(Graphics& g, int img, Rect piece, int x, int y, int width) {
     for (const int longest = piece.Width; width > 0; width -= longest, x += longest) {
@@ -144,10 +139,10 @@ void DrawStamina(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int cou
     constexpr int RIM = Rgb(0xF6F6F6), FRAME = Rgb(0x27354A), GREEN = Rgb(0x53FF00), EMPTY = Rgb(0x446468);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_RESTBAR00, x - 19, y - 11, {0, 0, 17, 17});
     NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER11, gain, x + 14, y - 10, 0, CENTER);
-    Fill(g, x - 1, y - 1, STAMINA_WIDTH + 4, 6, RIM);
-    Fill(g, x, y, STAMINA_WIDTH + 2, 4, FRAME);
-    Fill(g, x + 1, y + 1, width, 2, GREEN);
-    Fill(g, x + width + 1, y + 1, STAMINA_WIDTH - width, 2, EMPTY);
+    g.FillRect(x - 1, y - 1, STAMINA_WIDTH + 4, 6, RIM);
+    g.FillRect(x, y, STAMINA_WIDTH + 2, 4, FRAME);
+    g.FillRect(x + 1, y + 1, width, 2, GREEN);
+    g.FillRect(x + width + 1, y + 1, STAMINA_WIDTH - width, 2, EMPTY);
     WindowTools::Draw_charaClip2(g, x - 18, y - 13, clerk, TO_THE_RIGHT, 15, 18);
 
     if (count >= MapEffects::EFF_RECOVER01_TIME.back()) return;
@@ -159,7 +154,7 @@ void DrawStamina(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int cou
 void DrawRecovery(Graphics& g, const Human& clerk, int x, int y) {
     const auto [rested, appeared, fills, full, end] = clerk.GetClerkRoomRecoverTime();
     const auto& recover = clerk.recovery_;
-    const int count = recover.stateCount; // since it has rested
+    const int count = recover.stateCount; // from where DrawRest has `rested`
     const int shown = RuleMath::RateConvert(count, fills - rested, full - rested, recover.from, recover.to);
     const int width = RuleMath::RateConvert(shown, 0, clerk.GetGuestData().GetParam(GuestData::PARAM_PHYSICAL), 0, STAMINA_WIDTH);
     DrawStamina(g, clerk.clerkData_, x - 5, y - 27, count, recover.added, width);
@@ -187,7 +182,7 @@ void DrawExperience(Graphics& g, const Human& human, int x, int y) {
     const int width =
         data.lv_ >= MAX_LEVEL ? FULL : RuleMath::RateConvert(human.exp_.shown, 0, data.GetFavorLvUpExp(data.lv_), 0, FULL);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_EXP, x - 24, y - 47);
-    Fill(g, x - 22, y - 30, width, 4, YELLOW);
+    g.FillRect(x - 22, y - 30, width, 4, YELLOW);
     Icons::Draw_icon(g, x - 3, y - 47, Icons::ICON_NICO, human.GetNicoIconIndex());
     if (human.exp_.state == Experience::EXPSTATE_3_DISPADD)
         NumberDrawing::Draw_plusValue(g, x + 18, y - 34, human.exp_.gathered, LIGHT_DIGITS, RIGHT);
@@ -199,7 +194,7 @@ void DrawRest(Graphics& g, const Human& clerk, int x, int y, int count) {
     const auto [rested, appeared, fills, full, end] = clerk.GetClerkRoomRecoverTime();
     if (count < rested) {
         WindowDrawing::DrawComImage(g, RESCOM_IMG_RESTBAR00, x - 24, y - 5);
-        Fill(g, x - 8, y + 8, RuleMath::RateConvert(count, 0, rested, 0, 30), 2, PINK);
+        g.FillRect(x - 8, y + 8, RuleMath::RateConvert(count, 0, rested, 0, 30), 2, PINK);
         WindowTools::Draw_charaClip2(g, x - 23, y - 7, clerk.clerkData_, TO_THE_RIGHT, 15, 18);
         return;
     }
@@ -231,20 +226,19 @@ void DrawBubbles(Graphics& g, const Human& human, int x, int y) {
 // Everything else that hangs over a person, in its order.
 void DrawOverlays(Graphics& g, const Human& human, const Figure& figure, int x, int y) {
     constexpr int EXCITED_FRAME = 7, EXCITING = 500;
-    const int bodyX = x + figure.body.ox, bodyY = y + figure.body.oy;
     const int faceX = x + figure.face.ox, faceY = y + figure.face.oy;
     const auto& interest = human.interest_;
 
     if (interest.value >= EXCITING || interest.joy != 0)
-        WindowDrawing::DrawComSeb(g, bodyX, bodyY - 26, RESCOM_SEB_FUKIDASHI_FEELING, EXCITED_FRAME);
-    if (human.IsGuest()) DrawWalletBar(g, human, bodyX, bodyY - 1);
+        WindowDrawing::DrawComSeb(g, x, y - 26, RESCOM_SEB_FUKIDASHI_FEELING, EXCITED_FRAME);
+    if (human.IsGuest()) DrawWalletBar(g, human, x, y - 1);
     // Passers-by have a guest's record, and show it too.
-    if (!human.IsClerk() && interest.state == Interest::BUYINTERESTMETERSTATE_MAIN) DrawInterest(g, human, bodyX, bodyY);
+    if (!human.IsClerk() && interest.state == Interest::BUYINTERESTMETERSTATE_MAIN) DrawInterest(g, human, x, y);
     if (human.inviteHeart_) {
         if (human.inviteHeart_->state == Human::HEARTSTATE_0_NONE)
-            WindowDrawing::DrawComImage(g, RESCOM_IMG_HEART_EMPTY, bodyX - 14, bodyY - 40);
+            WindowDrawing::DrawComImage(g, RESCOM_IMG_HEART_EMPTY, x - 14, y - 40);
         else
-            DrawInviteHeart(g, human, bodyX, bodyY);
+            DrawInviteHeart(g, human, x, y);
     }
     if (human.flag_ & Human::FLG_DISP_WALLET)
         NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, faceX, faceY - 38, std::max(human.wallet_.money, 0), 1, CENTER);
@@ -252,7 +246,7 @@ void DrawOverlays(Graphics& g, const Human& human, const Figure& figure, int x, 
         if (human.recovery_.state == Human::CLERKRECOVERSTATE_RECOVER) DrawRecovery(g, human, faceX, faceY);
         if (human.cookBring_ && human.cookBring_->state == Human::CLERKWORKCOOKBRINGSTATE_DISP) DrawDish(g, human, faceX, faceY);
     }
-    DrawEffects(g, human, bodyX, bodyY);
+    DrawEffects(g, human, x, y);
 }
 
 } // namespace lumistra

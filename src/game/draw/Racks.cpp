@@ -37,7 +37,7 @@ struct Rack {
     int kind() const { return chip.spShelfInfo_; }
     bool IsBook() const { return kind() == MapchipData::SPSHELFINFO_BOOK; }
     bool IsLarge() const { return kind() == MapchipData::SPSHELFINFO_SP2; }
-    bool IsMirrored() const { return direct == 3; } // its front is seen, as at 0, but from the other side
+    bool IsMirrored() const { return direct == 3; } // at 0 the front faces right, at 3 left; 1 and 2 show the back
     bool ShowsFront() const { return direct == 0 || IsMirrored(); }
     // How many of at most `most` things are to be seen. What sells without a stock is always full.
     int Shown(int most) const {
@@ -65,21 +65,21 @@ CameraPoint PlaceOnBoard(const Rack& rack, int layer, int k) {
     return {(isMirrored ? 18 : 14) + along * 5 * k, 3 * k - 8 * layer - (rack.IsLarge() ? 3 : 4)};
 }
 
-// The pictures of goods as they lie on boards, by the family of their icon. The set after each of them has them mirrored.
-int SetOnBoard(const Rack& rack, int iconId) {
+// The pictures of goods on boards and in wagons, by the family of their icon. The set after each of them has them mirrored.
+int SetOf(const Rack& rack, int iconId) {
     if (rack.IsBook()) return RESCOM_SEB_ICON_GOODS_MAIN_BOOK;
+    if (rack.kind() == MapchipData::SPSHELFINFO_CLOTHES_WAGON) return RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING2;
     switch (iconId) {
     case Icons::ICON_GOODS_MAIN_GAMESHOP: return RESCOM_SEB_ICON_GOODS_MAIN_GAMESHOP;
     case Icons::ICON_GOODS_MAIN_BREAD: return RESCOM_SEB_ICON_GOODS_MAIN_BREAD;
-    case Icons::ICON_GOODS_MAIN_BOOK: return RESCOM_SEB_ICON_GOODS_MAIN_BOOK;
     case Icons::ICON_GOODS_MAIN_CLOTHING2: return RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING2;
-    default: return 0;
+    default: return RESCOM_SEB_ICON_GOODS_MAIN_BOOK;
     }
 }
 
 void DrawBoard(const Rack& rack, int layer, int iconId, int iconIndex) {
     if (!rack.ShowsFront()) return;
-    const int set = SetOnBoard(rack, iconId), boards = rack.IsLarge() ? 3 : 2;
+    const int set = SetOf(rack, iconId), boards = rack.IsLarge() ? 3 : 2;
     const int count = std::min(rack.Shown(boards * IN_A_ROW) - IN_A_ROW * layer, IN_A_ROW);
     for (int k = 0; k < count; ++k) {
         const CameraPoint place = PlaceOnBoard(rack, layer, k);
@@ -104,20 +104,11 @@ void DrawHangers(const Rack& rack, int iconIndex) {
     }
 }
 
-int SetInWagon(const Rack& rack, int iconId) {
-    if (rack.kind() == MapchipData::SPSHELFINFO_CLOTHES_WAGON) return RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING2;
-    switch (iconId) {
-    case Icons::ICON_GOODS_MAIN_GAMESHOP: return RESCOM_SEB_ICON_GOODS_MAIN_GAMESHOP;
-    case Icons::ICON_GOODS_MAIN_BREAD: return RESCOM_SEB_ICON_GOODS_MAIN_BREAD;
-    default: return RESCOM_SEB_ICON_GOODS_MAIN_BOOK;
-    }
-}
-
 // Two rows, the one behind first.
 void DrawWagon(const Rack& rack, int iconId, int iconIndex) {
     constexpr int IN_ROW = 4;
     constexpr std::array<Place, FACINGS> FRONT = {{{13, -12, 4}, {30, -6, -4}, {3, -7, 4}, {19, -12, -4}}};
-    const int set = SetInWagon(rack, iconId);
+    const int set = SetOf(rack, iconId);
     const Place& front = FRONT.at(rack.direct);
     const int count = rack.Shown(2 * IN_ROW);
     for (const int row : {1, 0})

@@ -33,7 +33,7 @@ constexpr int FAME = RESCOM_SEB_NUMBER09;
 void DrawGauge(Graphics& g, int right, int top, int value, bool isNewRank, int count) {
     constexpr int HEIGHT = 15, BLINK = 12;
     const int rest = value % Reputation::CHREPUTATION_VALUE;
-    const bool isFull = isNewRank || (rest == 0 && value != 0);
+    const bool isFull = isNewRank || (rest == 0 && value != 0); // before the next hundred begins
     const int height = isFull ? HEIGHT : RuleMath::RateConvert(rest, 0, Reputation::CHREPUTATION_VALUE - 1, 0, HEIGHT);
     const bool isBright = isNewRank && count % BLINK < BLINK / 2;
     g.DrawRect(right - 6, top, 4, HEIGHT + 1, isBright ? Rgb(0x54FFFF) : Rgb(0x8000FF));
@@ -79,7 +79,8 @@ void DrawShiningTrophy(Graphics& g, int px, int py, int updateCnt, int trophy_id
     const Ref<Seb>& seb = WindowDrawing::GetComSeb(RESCOM_SEB_ICON_TROPHY);
     if (!seb) return;
     const int half = static_cast<int>(seb->GetSprite(trophy_id, 0).W) / 2;
-    const int light = (updateCnt - PAUSE) % PERIOD * SPEED - 2 * SPEED; // the middle of the stripe, from the trophy's left edge
+    // The middle of the stripe, from the trophy's left edge. During the pauses it lies outside and nothing of it shows.
+    const int light = (updateCnt - PAUSE) % PERIOD * SPEED - 2 * SPEED;
     for (const Band& band : BANDS) {
         const int width = light < half ? RuleMath::Easing(band.narrowest, band.widest, half, light, 0)
                                        : RuleMath::Easing(band.widest, band.narrowest, half, light - half, 0);
@@ -87,6 +88,16 @@ void DrawShiningTrophy(Graphics& g, int px, int py, int updateCnt, int trophy_id
             DrawShine(g, px, py, *seb, WindowDrawing::GetComImage(RESCOM_IMG_ICON_TROPHY), trophy_id, light - width / 2,
                       light + width / 2, band.alpha);
     }
+}
+
+// The bar slides in from the right edge, and out again.
+int SlideOf(int phase, int count) {
+    constexpr int OUT = 63;
+    if (phase == Reputation::STOREREPUTATIONANIME2_00_APPEAR)
+        return RuleMath::RateConvert(count, 0, Reputation::STOREREPUTATION_ANIME2.front(), OUT, 0);
+    if (phase == Reputation::STOREREPUTATIONANIME2_08_LEAVING)
+        return RuleMath::RateConvert(count, 0, Reputation::STOREREPUTATION_ANIME2.back(), 0, OUT);
+    return 0;
 }
 
 } // namespace
@@ -117,23 +128,19 @@ void DrawAchievement(Graphics& g, const Reputation& reputation, int oy) {
 void DrawReputationUp(Graphics& g, const Reputation& reputation, int btmY) {
     const auto& bar = reputation.rise_;
     if (bar.isShown != 1) return;
-    constexpr int SLIDE = 63, HEIGHT = 40, WITH_HOP = 51;
+    constexpr int HEIGHT = 40, WITH_HOP = 51;
     const OverlayArea area = GetOverlayArea();
     const int phase = bar.animation, count = bar.animationCount;
-    const int value = bar.from, start = bar.start, gain = bar.added;
-    int right = area.Right(); // it slides in and out there
-    if (phase == Reputation::STOREREPUTATIONANIME2_00_APPEAR)
-        right += RuleMath::RateConvert(count, 0, Reputation::STOREREPUTATION_ANIME2.front(), SLIDE, 0);
-    if (phase == Reputation::STOREREPUTATIONANIME2_08_LEAVING)
-        right += RuleMath::RateConvert(count, 0, Reputation::STOREREPUTATION_ANIME2.back(), 0, SLIDE);
-    const auto hasPassed = [&](int step) { return value / step != start / step; };
+    const int shown = bar.from, start = bar.start, gain = bar.added; // it counts up from the start
+    const int right = area.Right() + SlideOf(phase, count);
+    const auto hasPassed = [&](int step) { return shown / step != start / step; };
     const bool isJumping =
         phase == Reputation::STOREREPUTATIONANIME2_02_JAMP || phase == Reputation::STOREREPUTATIONANIME2_04_JAMP;
 
     g.ClipRect(area.Left(), btmY - WITH_HOP, area.Right() - area.Left(), WITH_HOP);
     constexpr int DIGIT = 10, USUAL_DIGITS = 4, USUAL_WIDTH = 69;
     const int room = gain >= 100 ? DIGIT : 0; // for the third digit of the gain
-    const int width = USUAL_WIDTH + std::max(DIGIT * (NumberDrawing::GetFig(value) - USUAL_DIGITS) + room, 0);
+    const int width = USUAL_WIDTH + std::max(DIGIT * (NumberDrawing::GetFig(shown) - USUAL_DIGITS) + room, 0);
     const int left = right - width, top = btmY - HEIGHT;
     g.DrawRect(left, top, width - 1, HEIGHT - 1, Rgb(0xFFD652));
     g.FillRect(left + 1, top + 1, width - 2, HEIGHT - 2, Rgb(0xFFB429));
@@ -141,9 +148,9 @@ void DrawReputationUp(Graphics& g, const Reputation& reputation, int btmY) {
     const int hop = isJumping ? ToInt(RuleMath::GetParabolaValue(5, 6, count)) : 0;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 26, top - hop, {23, 0, 18, 19});
     NumberDrawing::Draw_plusValue(g, right - 28 - room, btmY - 19, gain, LIGHT_DIGITS, Graphics::ANCHOR_LEFT);
-    NumberDrawing::DrawNumImage(g, FAME, value, right - 29 - room, btmY - 20, 0, Graphics::ANCHOR_RIGHT);
-    DrawGauge(g, right, top + 2, value, hasPassed(Reputation::CHREPUTATION_VALUE), count);
-    DrawTurns(g, right, btmY, value, hasPassed(Reputation::ROULETTE_VALUE));
+    NumberDrawing::DrawNumImage(g, FAME, shown, right - 29 - room, btmY - 20, 0, Graphics::ANCHOR_RIGHT);
+    DrawGauge(g, right, top + 2, shown, hasPassed(Reputation::CHREPUTATION_VALUE), count);
+    DrawTurns(g, right, btmY, shown, hasPassed(Reputation::ROULETTE_VALUE));
     g.PopClip();
 }
 

@@ -5,6 +5,7 @@
 #include "ContentIds.h"
 #include "core/Rgb.h"
 #include "game/draw/Icons.h"
+#include "game/draw/Motion.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/Overlay.h"
 #include "game/draw/TextDrawing.h"
@@ -75,7 +76,8 @@ struct Jump {
     int forward = 0, up = 0;
 };
 Jump JumpOf(int process, int step) {
-    constexpr int FAR = 4, THERE = 8, BACK = 4; // pixels; steps
+    constexpr int FAR = 4;             // pixels
+    constexpr int THERE = 8, BACK = 4; // steps
     if (IsAttack(process))
         return {RuleMath::RateConvert(step, 0, THERE, 0, FAR), ToInt(RuleMath::GetParabolaValue(HOP, THERE, step))};
     if (IsRecoil(process)) return {RuleMath::RateConvert(step, 0, BACK, FAR, 0), 0};
@@ -104,10 +106,10 @@ void DrawResearcher(Graphics& g, int x, int y, const Research& research) {
     const Jump jump = isTackling ? JumpOf(p.process, p.processCount) : Jump();
     WindowTools::DrawPerson(g, x + jump.forward, y - jump.up, clerk, {pose.seb, pose.frame, p.direction, count});
 
-    constexpr int BUBBLE = 30; // a new mood is told for so many steps
+    constexpr int ABOVE_FEET = 50, BUBBLE = 30; // a new mood is told for so many steps
     if (isTackling || count >= BUBBLE || p.moodAttacks > 0) return;
-    if (mood == Research::RESEARCHPMODE_SLEEP) NumberDrawing::Draw_fukidashi(g, "ZZZ", x, y - PANEL);
-    if (mood == Research::RESEARCHPMODE_TRYHARD) NumberDrawing::Draw_fukidashi(g, TextDrawing::LT("やるぞ!"), x, y - PANEL);
+    if (mood == Research::RESEARCHPMODE_SLEEP) NumberDrawing::Draw_fukidashi(g, "ZZZ", x, y - ABOVE_FEET);
+    if (mood == Research::RESEARCHPMODE_TRYHARD) NumberDrawing::Draw_fukidashi(g, TextDrawing::LT("やるぞ!"), x, y - ABOVE_FEET);
 }
 
 // --- The items
@@ -123,7 +125,8 @@ void DrawTackledItem(Graphics& g, int x, int y, const Research& research, int id
     if (id < 0 || process == Research::RESEARCHP_TACKLE_PROCESS_00_WAIT) return;
     const bool isFalling = process == Research::RESEARCHP_TACKLE_PROCESS_01_CALL;
     const int dy = isFalling ? RuleMath::RateConvert(step, 0, FALL, -FALL, 0) : 0;
-    DrawItemIcon(g, x + (IsRecoil(process) && step == 0), y + dy, id);
+    const int knock = IsRecoil(process) && step == 0;
+    DrawItemIcon(g, x + knock, y + dy, id);
     if (IsRecoil(process) && step < SPARK) WindowDrawing::DrawComSeb(g, x + 7, y + 7, RESCOM_SEB_EFF_DAMAGE, std::min(step, 2));
 }
 

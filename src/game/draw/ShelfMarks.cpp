@@ -34,16 +34,16 @@ using namespace content;
 
 namespace {
 
+// It shows what is left to do.
 void DrawWorkBar(Graphics& g, const Shelf& shelf, CameraPoint at) {
-    constexpr int LEAST = 10, STEPS = 10, WIDTH = 29, FOR_EACH_STEP = 3;
+    constexpr int LEAST = 10, STEPS = 10, FOR_EACH_STEP = 3;
     const auto& work = *shelf.backyard_;
     const int dish = work.dish, point = work.point;
     const int goal = std::max(dish == -1 ? Shelf::BYDP_POINT_MAX : AppData::GetInstance().tables.goodsData_[dish].cookHp_, LEAST);
-    const int progress = point < goal ? std::max(point * STEPS / goal, 0) : STEPS;
+    const int left = point < goal ? STEPS - std::max(point * STEPS / goal, 0) : 0;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, at.x - 15, at.y - 48, {0, 0, 31, 5});
-    if (progress < STEPS)
-        WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, at.x - 14, at.y - 47,
-                                    {1, 5, WIDTH - FOR_EACH_STEP * progress, 3});
+    if (left > 0)
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, at.x - 14, at.y - 47, {1, 5, FOR_EACH_STEP * left - 1, 3});
 }
 
 void DrawWorkOrTrouble(Graphics& g, const Shelf& shelf, CameraPoint at, int hop) {
@@ -154,7 +154,7 @@ void DrawLevelUp(Graphics& g, int age, int level, CameraPoint at) {
     g.PopClip();
 }
 
-void DrawBubble(Graphics& g, const Shelf& shelf, CameraPoint at) {
+void DrawFirstBubble(Graphics& g, const Shelf& shelf, CameraPoint at) {
     if (shelf.bubbles_.empty()) return;
     const auto& bubble = shelf.bubbles_.front();
     const int id = bubble.id, age = bubble.count, value = bubble.value;
@@ -180,7 +180,7 @@ void DrawShelfMarks(Graphics& g, const Shelf& shelf, const Map& map) {
     const int hop = HopOfMark(shelf.stateCnt_, ROUND, HEIGHT);
     const bool isSelected = UserData::GetInstance().camera.camera_subShelf_ == &shelf;
     DrawWorkOrTrouble(g, shelf, at, hop);
-    DrawBubble(g, shelf, at);
+    DrawFirstBubble(g, shelf, at);
     if (shelf.IsKind(MapchipData::SPSHELFINFO_CLERKROOM)) DrawStaffRoom(g, shelf, at, hop, isSelected);
     if (isSelected) DrawDetails(g, map, shelf, at);
 }

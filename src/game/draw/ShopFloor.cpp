@@ -5,13 +5,13 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
+#include "engine/DebugLog.h"
 #include "game/draw/DrawList.h"
 #include "game/draw/MapLand.h"
 #include "game/draw/MapPicture.h"
 #include "game/draw/PictureSets.h"
 #include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
-#include "services/Log.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
@@ -41,8 +41,8 @@ bool AreWallsHidden() {
     return Camera::floorView_.state_ == FloorViewState::STATE_BUILD || App().system.Int(SystemSave::SYSSAVEI_WALL) == 0;
 }
 
-void Insert(int type, int id, int depth, const MapchipData& chip, int frame, CameraPoint at, int brightness) {
-    DrawList::GetInstance().InsertDrawObject(type, id, depth, {chip.img_, chip.seb_, frame}, at, brightness);
+void Insert(int type, int depth, const MapchipData& chip, int frame, CameraPoint at, int brightness) {
+    DrawList::GetInstance().InsertDrawObject(type, 0, depth, {chip.img_, chip.seb_, frame}, at, brightness);
 }
 
 int PictureHeight(const MapchipData& chip, int frame) {
@@ -70,14 +70,13 @@ int RoofFrame(int slot, int wallFrame) {
     return SideOfWallSlot(slot) == 1 ? 2 : 3;
 }
 
-void InsertRoof(const Map& map, int slot, int wallFrame, int flags, int wallDepth, CameraPoint at, int brightness) {
+void InsertRoof(const Map& map, int slot, int wallFrame, int wallDepth, CameraPoint at, int brightness) {
     const MapchipData& roof = ChipOf(map.layout_[Map::LAYOUT_ROOF]);
-    const CameraPoint& offset = WALL_SLOTS[slot].roof;
     const int frame = RoofFrame(slot, wallFrame);
-    const CameraPoint point = {at.x + offset.x, at.y + offset.y};
-    Insert(DrawList::GOBJTYPE_MAPCHIP_ROOF, flags, wallDepth + 10, roof, frame, point, brightness);
+    const CameraPoint point = at + WALL_SLOTS[slot].roof;
+    Insert(DrawList::GOBJTYPE_MAPCHIP_ROOF, wallDepth + 10, roof, frame, point, brightness);
     if (App().system.HasFinePictures() && brightness != DrawList::FULL_BRIGHTNESS && roof.Check(MapchipData::FLAG_NIGHT_EFFECT))
-        Insert(DrawList::GOBJTYPE_MAPCHIP_ROOF_NIGHT, flags, wallDepth + 11, roof, frame, point, brightness);
+        Insert(DrawList::GOBJTYPE_MAPCHIP_ROOF_NIGHT, wallDepth + 11, roof, frame, point, brightness);
 }
 
 const MapchipData& ShownWall(const MapchipData& wall) {
@@ -91,15 +90,13 @@ void InsertWalls(const Map& map, const Mapchip& tile, CameraPoint at) {
         if (tile.wallData_[slot] == Mapchip::NO_WALL) continue;
         const WallSlot& place = WALL_SLOTS[slot];
         const MapchipData& wall = ShownWall(ChipOf(tile.wallData_[slot]));
-        const int flags = tile.wallFlag_[slot];
-        const bool isEdge = flags & Mapchip::FLAG_WALL_EDGE;
+        const bool isEdge = tile.wallFlag_[slot] & Mapchip::FLAG_WALL_EDGE;
         const int frame = tile.wallFrame_[slot] + (isEdge ? EDGE_FRAMES : 0);
         const int brightness = place.isInner ? Camera::floorView_.inStoreAlpha_ : Camera::floorView_.outStoreAlpha_;
         const int depth = at.y + place.depth;
-        Insert(DrawList::GOBJTYPE_MAPCHIP_WALL, flags, depth + (isEdge ? 2 : 0), wall, frame,
-               {at.x + place.at.x, at.y + place.at.y}, brightness);
+        Insert(DrawList::GOBJTYPE_MAPCHIP_WALL, depth + (isEdge ? 2 : 0), wall, frame, at + place.at, brightness);
         if (!place.isInner && !AreWallsHidden() && !wall.Check(MapchipData::FLAG_NONEROOF_WALL))
-            InsertRoof(map, slot, frame, flags, depth, at, brightness);
+            InsertRoof(map, slot, frame, depth, at, brightness);
     }
 }
 
@@ -107,7 +104,7 @@ void InsertBuildMarks(const Mapchip& tile, CameraPoint at) {
     constexpr std::array<CameraPoint, 4> QUARTERS = {{{20, -10}, {40, 0}, {20, 10}, {0, 0}}};
     for (std::size_t quarter = 0; quarter < QUARTERS.size(); ++quarter) {
         if (!(tile.flag_ & Mapchip::FLAG_BUILD_ABLE0 << quarter)) continue;
-        const CameraPoint point = {at.x + QUARTERS[quarter].x, at.y + QUARTERS[quarter].y};
+        const CameraPoint point = at + QUARTERS[quarter];
         DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, point.y + 101,
                                                  {RESCOM_IMG_BUILDRECT02, RESCOM_SEB_BUILDRECT02, 1}, point);
     }
@@ -149,8 +146,9 @@ void InsertRoad(const MiniNode& node) {
         const int height = PictureHeight(chip, 0);
         if (!IsInView(Camera::floorView_, at.x, at.y - height + BELOW_ROAD, Map::STEP_W, height)) return;
     }
-    const bool isLeftOfTwo = node.address2_.x % 2 == 0 && node.address2_.y % 2 != 0;
-    Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y - (isLeftOfTwo ? 39 : 49), chip, 0, at, Camera::floorView_.inStoreAlpha_);
+    // The upper quarter of a tile lies 10 higher than the tile, and is sorted as if it did not.
+    const bool isUpper = node.address2_.x % 2 == 0 && node.address2_.y % 2 != 0;
+    Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, at.y - (isUpper ? 39 : 49), chip, 0, at, Camera::floorView_.inStoreAlpha_);
 }
 
 struct LeafPlace {
@@ -170,9 +168,9 @@ int ShownDoorCount(const AutoDoor& door) {
     }
 }
 
-// The first frame of the shutter, or -1 when none is to be seen.
+// The first frame of the shutter.
+constexpr int UP = 0, HALF = 2, DOWN = 4, NONE = -1;
 int ShutterFrame(const AutoDoor& door) {
-    constexpr int UP = 0, HALF = 2, DOWN = 4, NONE = -1;
     const int picture = door.shutterCount / AutoDoor::AD_SHUTTER_ANIME_ONETIME;
     switch (door.shutterState) {
     case AutoDoor::AD_SHUTTERSTATE_OPEN: return UP;
@@ -193,11 +191,10 @@ void InsertLeaf(const AutoDoor& door, int leaf, HalfTile place, bool isFoodstand
     const CameraPoint at = {base.x + moved(open.x, shut.x), base.y + moved(open.y, shut.y)};
     const int depth = base.y + (count == AutoDoor::AUTODOOR_OPENTIME ? shut.depth : open.depth) - 2;
     const int brightness = Camera::floorView_.outStoreAlpha_;
-    if (!isFoodstand)
-        Insert(DrawList::GOBJTYPE_MAPCHIP_AUTODOOR, 0, depth, *MapchipData::mapchipData_door, frame, at, brightness);
+    if (!isFoodstand) Insert(DrawList::GOBJTYPE_MAPCHIP_AUTODOOR, depth, *MapchipData::mapchipData_door, frame, at, brightness);
 
     const int shutter = ShutterFrame(door);
-    if (shutter == -1 || (shutter == 0 && isFoodstand)) return;
+    if (shutter == NONE || (shutter == UP && isFoodstand)) return;
     DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2_DARK, 0, depth + 1,
                                              {isFoodstand ? RESCOM_IMG_SHOP_SHUTTER01 : RESCOM_IMG_SHOP_SHUTTER,
                                               isFoodstand ? RESCOM_SEB_SHOP_SHUTTER01 : RESCOM_SEB_SHOP_SHUTTER, shutter + frame},
@@ -206,17 +203,17 @@ void InsertLeaf(const AutoDoor& door, int leaf, HalfTile place, bool isFoodstand
 
 void InsertMats(const AutoDoor& door) {
     const CameraPoint at = Camera::ConvertScreenToCamera(Map::PointOf(door.First()));
-    const auto insert = [&at](int frame, int dx, int dy) {
+    const auto insert = [&at](int frame, CameraPoint offset) {
         DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y - 7,
-                                                 {RESCOM_IMG_GROUND_ENTRANCE2, RESCOM_SEB_GROUND_ENTRANCE2, frame},
-                                                 {at.x + dx, at.y + dy}, Camera::floorView_.outStoreAlpha_);
+                                                 {RESCOM_IMG_GROUND_ENTRANCE2, RESCOM_SEB_GROUND_ENTRANCE2, frame}, at + offset,
+                                                 Camera::floorView_.outStoreAlpha_);
     };
     if (door.frame == AutoDoor::ALONG_X) {
-        insert(1, 40, 0);
-        insert(3, 0, 0);
+        insert(1, {40, 0});
+        insert(3, {0, 0});
     } else {
-        insert(2, 0, 20);
-        insert(0, 0, 0);
+        insert(2, {0, 20});
+        insert(0, {0, 0});
     }
 }
 
@@ -235,7 +232,7 @@ void InsertInnerDoor(const Map& map, const AutoDoor& door) {
     const LeafPlace& shut = DOOR_OFFPOS_CLOSE[frame][0];
     const CameraPoint base = Camera::ConvertScreenToCamera(Map::PointOf(door.First()));
     const CameraPoint at = {base.x + (frame == 0 ? -2 : 1), base.y + (frame == 0 ? 2 : 1)};
-    Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y + shut.depth - 5, ChipOf(map.doorInData_), frame,
+    Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, at.y + shut.depth - 5, ChipOf(map.doorInData_), frame,
            {at.x + shut.x, at.y + shut.y - 1}, Camera::floorView_.inStoreAlpha_);
 }
 
@@ -258,11 +255,7 @@ int BrightnessAt(const Map& map, Tile tile) {
 
 void DrawShopFloor(Graphics& g, const Map& map) {
     DrawSky(g, Camera::floorView_, map.MAPCHIP_TOP_SPOS().y, map.MAPCHIP_BTM_SPOS().y);
-    try {
-        InsertTiles(map);
-    } catch (const std::exception&) {
-        Log::Error("■Map draw_coat()", std::current_exception()); // the rest of the shop is shown
-    }
+    engine::Failures::Contain("■Map draw_coat()", [&] { InsertTiles(map); }); // the rest of the shop is shown
     for (const Ref<Shelf>& shelf : map.shelfList_) InsertObject(map, *shelf);
     for (const MiniNode& node : map.miniNode_)
         if (node.roadDataId_ != -1) InsertRoad(node);
@@ -276,7 +269,7 @@ void InsertBorderOfShop(const Map& map, const Border& border) {
         const CameraPoint at = Camera::ConvertAddressToCamera(tile.address_);
         const int height = PictureHeight(*chip, tile.mapchipFrame_);
         if (IsInBorder(Camera::floorView_, border, at.x, at.y - height + BELOW_POINT, Map::STEP_W, height))
-            Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, 0, at.y, *chip, tile.mapchipFrame_, at, BrightnessAt(map, tile.address_));
+            Insert(DrawList::GOBJTYPE_MAPCHIP_INSTORE, at.y, *chip, tile.mapchipFrame_, at, BrightnessAt(map, tile.address_));
     }
 }
 

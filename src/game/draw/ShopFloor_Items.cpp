@@ -1,19 +1,24 @@
-// What lies on the floor of a shop, and the hearts that fly over it.
+// Who walks and what lies on the floor of a shop, and the hearts that fly over it.
 
 #include "game/draw/ShopFloor.h"
 
 #include "ContentIds.h"
+#include "engine/DebugLog.h"
 #include "game/draw/DrawList.h"
 #include "game/draw/MapPicture.h"
+#include "game/draw/Person.h"
 #include "game/draw/WindowDrawing.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
+#include "world/person/Human.h"
 #include "world/shop/Item.h"
 #include "world/shop/Map.h"
 
 namespace lumistra {
 
 using namespace content;
+
+namespace {
 
 void InsertItem(const Item& item, const Map& map) {
     if (item.state_ != Item::STATE_APPEAR && item.state_ != Item::STATE_GROUND) return;
@@ -39,6 +44,15 @@ void InsertItem(const Item& item, const Map& map) {
         DrawList::GOBJTYPE_COM_SEB, 0, depth,
         {RESCOM_IMG_GAME_TRESURE, RESCOM_SEB_GAME_TRESURE, item.type_ == Item::TYPE_HEART ? HEART : TREASURE}, {x, y},
         brightness);
+}
+
+} // namespace
+
+void InsertPeopleAndItems(const Map& map) {
+    int index = 0;
+    for (const Ref<Human>& human : map.humans_)
+        engine::Failures::Contain("the picture of a person", [&] { InsertPerson(*human, index++); });
+    for (const Ref<Item>& item : map.itemList_) InsertItem(*item, map);
 }
 
 void DrawHearts(Graphics& g, const Map& map) {

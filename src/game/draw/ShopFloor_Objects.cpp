@@ -38,10 +38,9 @@ struct ObjectPicture {
     bool isOutside;
 
     int AddDepth() const {
-        const int depth = type.addDepth_[shelf.direct_];
-        const bool isUpperOutside =
-            type.setPlace_ == ShelfData::SETPLACE_OUTSTORE && shelf.direct_ == 3 && shelf.address2_.y % 2 == 0;
-        return depth - isUpperOutside;
+        // Of two that stand side by side on a tile outside, the left one lies behind the right one.
+        const bool isLeft = type.setPlace_ == ShelfData::SETPLACE_OUTSTORE && shelf.direct_ == 3 && shelf.address2_.y % 2 == 0;
+        return type.addDepth_[shelf.direct_] + chip.depth_ - isLeft;
     }
     bool IsKind(int kind) const { return chip.spShelfInfo_ == kind; }
 };
@@ -97,23 +96,24 @@ int HopOfFinished(const Shelf& shelf) {
 
 // --- On walls
 
+// Only two walls show their front: that on the right (facing 0, slots 0 and 1) and that on the left (facing 3, slots 6 and 7).
 // While the player takes objects away, it carries a mark.
-void DrawWallHanging(const ObjectPicture& object) {
+void InsertWallHanging(const ObjectPicture& object) {
     const Shelf& shelf = object.shelf;
-    const int slot = FindWallSlot(shelf.address2_, shelf.direct_ != 0);
+    const bool isRight = shelf.direct_ == 0;
+    const int slot = FindWallSlot(shelf.address2_, !isRight);
     int depth = object.tile.y + WALL_SLOTS[slot].depth + object.chip.depth_;
     const bool isOutside = object.type.setPlace_ == ShelfData::SETPLACE_OUTSTORE;
-    // Outside, those on the last side are a little further in front.
+    // Outside, those on the left are a little further in front.
     if (isOutside && slot == 6) depth += 2;
     if (isOutside && slot == 7) depth += 1;
     if (object.type.mapchipPattern_ == ShelfData::MAPCHIPPATTERN_2MATH) depth += slot == 0 ? 10 : 15;
     InsertChip(object, shelf.direct_, depth + 1);
 
     if (ShelfData::buildMode != ShelfData::TBMODE_D_TENANT || Camera::floorView_.state_ != FloorViewState::STATE_BUILD) return;
-    const bool isTurned = shelf.direct_ == 0 || shelf.direct_ == 1;
     constexpr int HEIGHT = 28;
-    Insert(object, DrawList::GOBJTYPE_COM_SEB, depth + 10, RESCOM_IMG_DESTRUCT01, RESCOM_SEB_DESTRUCT01, isTurned,
-           {object.at.x + (isTurned ? 18 : -3), object.at.y - HEIGHT});
+    Insert(object, DrawList::GOBJTYPE_COM_SEB, depth + 10, RESCOM_IMG_DESTRUCT01, RESCOM_SEB_DESTRUCT01, isRight,
+           {object.at.x + (isRight ? 18 : -3), object.at.y - HEIGHT});
 }
 
 // --- On the floor
@@ -141,7 +141,7 @@ std::array<CameraPoint, 2> SortingPoints(const ObjectPicture& object, CameraPoin
     } else {
         points[0] = {20, direct == 0 || direct == 3 ? 7 : 12};
     }
-    for (CameraPoint& point : points) point = {point.x + at.x, point.y + at.y};
+    for (CameraPoint& point : points) point = point + at;
     return points;
 }
 
@@ -158,8 +158,8 @@ HalfDepths DepthsOfHalves(const ObjectPicture& object) {
     return {isSeat ? 1 : 0, 0};
 }
 
-void DrawDivided(const ObjectPicture& object, const std::array<CameraPoint, 2>& centers) {
-    const int facing = object.shelf.direct_, depth = object.AddDepth() + object.chip.depth_;
+void InsertDivided(const ObjectPicture& object, const std::array<CameraPoint, 2>& centers) {
+    const int facing = object.shelf.direct_, depth = object.AddDepth();
     const auto [back, front] = DepthsOfHalves(object);
     const int type = object.isOutside ? DrawList::GOBJTYPE_MAPCHIP_OUTSTORE : DrawList::GOBJTYPE_MAPCHIP_INSTORE;
     constexpr int FIRST_HALF = 4;
@@ -192,8 +192,8 @@ int ShortageMark(const Map& map, const Shelf& shelf) {
     return map.GetProvideMenuInfo(*goods) == GoodsData::PROVIDEMENUINFO_PROVIDE ? -1 : RESCOM_IMG_GAME_MATERIALSHORTAGE2;
 }
 
-void DrawWhole(const ObjectPicture& object, CameraPoint center) {
-    const int depth = center.y + object.AddDepth() + object.chip.depth_;
+void InsertWhole(const ObjectPicture& object, CameraPoint center) {
+    const int depth = center.y + object.AddDepth();
     InsertChip(object, FrameOfWhole(object), depth);
     const int mark = ShortageMark(object.map, object.shelf);
     if (mark == -1) return;
@@ -202,7 +202,7 @@ void DrawWhole(const ObjectPicture& object, CameraPoint center) {
 }
 
 // A register has a mat and perhaps a basket on it.
-void DrawOnRegister(const ObjectPicture& object) {
+void InsertOnRegister(const ObjectPicture& object) {
     // By size, as registers take two or four half-tiles, and by facing.
     constexpr CameraPoint REGI_BASKET_POS[2][FACINGS] = {{{20, 3}, {19, 3}, {21, -8}, {19, -8}},
                                                          {{29, -1}, {47, -2}, {52, -2}, {28, -2}}};
@@ -212,8 +212,7 @@ void DrawOnRegister(const ObjectPicture& object) {
            isLarge ? RESCOM_SEB_GROUND_REGI4 : RESCOM_SEB_GROUND_REGI2, facing, object.at);
     const auto& things = object.shelf.itemParam_;
     if (!things || things->hasFirst != 1 || things->firstCount < 0) return;
-    const CameraPoint& offset = REGI_BASKET_POS[isLarge][facing];
-    const CameraPoint at = {object.at.x + offset.x, object.at.y + offset.y};
+    const CameraPoint at = object.at + REGI_BASKET_POS[isLarge][facing];
     Insert(object, DrawList::GOBJTYPE_COM_SEB2, at.y + (facing <= 1 ? 35 : 25), RESCOM_IMG_OBJ_REGIBASKET,
            RESCOM_SEB_OBJ_REGIBASKET, facing, at);
 }
@@ -258,11 +257,10 @@ DishPicture PictureOf(const CookEntry& dish) {
     }
 }
 
-void DrawDishes(const ObjectPicture& object, int centerY) {
+void InsertDishes(const ObjectPicture& object, int centerY) {
     constexpr int HEIGHT = 12, ICON_X = 12, EFFECT_X = 20;
-    const auto& place = KITCHENCOOKING_POS[object.shelf.direct_];
-    const CameraPoint at = {object.at.x + place.x, object.at.y - HEIGHT + place.y};
-    const int depth = centerY + object.AddDepth() + 1 + object.chip.depth_;
+    const CameraPoint at = object.at + KITCHENCOOKING_POS[object.shelf.direct_] + CameraPoint{0, -HEIGHT};
+    const int depth = centerY + object.AddDepth() + 1;
     for (const Ref<CookEntry>& dish : object.shelf.cookList_) {
         const DishPicture picture = PictureOf(*dish);
         if (picture.effectFrame != -1)
@@ -275,23 +273,22 @@ void DrawDishes(const ObjectPicture& object, int centerY) {
     }
 }
 
-void DrawStanding(const ObjectPicture& object) {
+void InsertStanding(const ObjectPicture& object) {
     std::array<CameraPoint, 2> centers = SortingPoints(object, object.at);
     if (object.chip.Check(MapchipData::FLAG_DIV_DRAW)) {
-        DrawDivided(object, centers);
+        InsertDivided(object, centers);
     } else {
         // While it hops it is sorted by its tile, wherever on it the object stands.
         if (object.shelf.state_ == Shelf::STATE_BUILD) centers = SortingPoints(object, {object.at.x, object.tile.y});
-        DrawWhole(object, centers[0]);
+        InsertWhole(object, centers[0]);
     }
     if (object.IsKind(MapchipData::SPSHELFINFO_REGI)) {
-        DrawOnRegister(object);
+        InsertOnRegister(object);
     } else if (object.shelf.flag_ & Shelf::FLG_SALE) {
-        const auto& place = SALE_POS[object.shelf.direct_];
-        Insert(object, DrawList::GOBJTYPE_COM_SEB2, centers[0].y + object.AddDepth() + object.chip.depth_ + 1,
-               RESCOM_IMG_GAME_SALE, RESCOM_SEB_GAME_SALE, object.shelf.direct_, {object.at.x + place.x, object.at.y + place.y});
+        Insert(object, DrawList::GOBJTYPE_COM_SEB2, centers[0].y + object.AddDepth() + 1, RESCOM_IMG_GAME_SALE,
+               RESCOM_SEB_GAME_SALE, object.shelf.direct_, object.at + SALE_POS[object.shelf.direct_]);
     }
-    if (object.type.Check(ShelfData::FLAG_KITCHENSHELF)) DrawDishes(object, centers[0].y);
+    if (object.type.Check(ShelfData::FLAG_KITCHENSHELF)) InsertDishes(object, centers[0].y);
 }
 
 } // namespace
@@ -313,9 +310,9 @@ void InsertObject(const Map& map, const Shelf& shelf) {
                                   BrightnessAt(map, shelf.baseAddress_),
                                   ground && ground->Check(MapchipData::FLAG_OUT_MAPCHIP)};
     if (type.setType_ == ShelfData::SETTYPE_WALLHANGING)
-        DrawWallHanging(object);
+        InsertWallHanging(object);
     else
-        DrawStanding(object);
+        InsertStanding(object);
 }
 
 } // namespace lumistra

@@ -28,7 +28,7 @@ void Draw(Graphics& g, Balloon& balloon, int x, int y) {
 
 // Balloons are kept, as people say the same things all day, until the language changes.
 void DrawBalloon(Graphics& g, int x, int y, std::string_view text, bool isTrouble) {
-    static std::unordered_map<std::string_view, Balloon> balloons;
+    static std::unordered_map<std::string_view, Balloon> balloons; // a text always has the same colour
     static int revision = Language::Revision();
     if (revision != Language::Revision()) {
         balloons.clear();
@@ -61,7 +61,7 @@ bool IsCookIcon(int setIcon) {
 void DrawCookBalloon(Graphics& g, int x, int y, const ShelfData& type) {
     const auto& icons = type.setIcon_;
     Balloon balloon(" 調理 ", Balloon::COLOR_BLACK);
-    const int space = PICTURE * icons.Length() + 4;
+    const int space = PICTURE * icons.Length() + 4; // kitchens have no other icons
     balloon.SetSpace(0, space, 1, 0, [&](Graphics& target, float, const RectangleF&, const RectangleF& right, int) {
         int left = ToInt(right.left) + 2;
         for (const int icon : icons) {

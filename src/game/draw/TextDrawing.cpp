@@ -25,22 +25,17 @@ Ptr<const TextFormat> TextDrawing::LF(std::string_view format, Graphics& g, std:
     }
     Ptr<const TextFormat> smaller;
     for (; size > 1; --size) {
-        smaller = TextFormat::Create(std::to_string(size) + "," + x + ",+" + std::to_string((13 - size) / 2));
+        smaller = TextFormat::Create(std::to_string(size) + "," + x + ",+" + std::to_string((13 - size) / 2)); // "9,5,+2"
         if (g.StringWidth({text, smaller}) <= width) break;
     }
     return smaller;
 }
 
 void TextDrawing::PushFontSize(Graphics& g, int size) {
-    Font font = g.GetFont();
-    fontSize_ = font.GetSize();
-    font.SetSize(size, true);
-    g.SetFont(font);
+    g.PushFont(size);
 }
 void TextDrawing::BackFontSize(Graphics& g) {
-    Font font = g.GetFont();
-    font.SetSize(fontSize_, true);
-    g.SetFont(font);
+    g.PopFont();
 }
 
 namespace {
@@ -55,14 +50,13 @@ float Lowered(int y, int size) {
 template <class Draw>
 void DrawFitting(Graphics& g, std::string_view str, int dy, int width, Draw draw) {
     int size = DESIGN_SIZE;
-    for (; size > SMALLEST; --size) {
-        TextDrawing::PushFontSize(g, size);
-        if (g.StringWidth(str) <= width) break;
-        TextDrawing::BackFontSize(g);
+    g.PushFont(size);
+    while (size > SMALLEST && g.StringWidth(str) > width) {
+        g.PopFont();
+        g.PushFont(--size);
     }
-    if (size == SMALLEST) TextDrawing::PushFontSize(g, size);
     draw(Lowered(dy, size));
-    TextDrawing::BackFontSize(g);
+    g.PopFont();
 }
 
 } // namespace

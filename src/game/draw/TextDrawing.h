@@ -13,24 +13,21 @@ class TextFormat;
 
 class TextDrawing : public Words {
 public:
-    // A format valid until the next call: "10,5,+1" is size 10 at x = 5, one lower. The second form makes the text fit the width,
-    // and smaller texts stand lower; none in Japanese.
+    // Unused. A format valid until the next call: "10,5,+1" is size 10 at x = 5, one lower. The second form makes the text fit
+    // the width, and smaller texts stand lower; in Japanese it answers null.
     static Ptr<const TextFormat> LF(std::string_view format);
     static Ptr<const TextFormat> LF(std::string_view format, Graphics& g, std::string_view text, int width);
 
     // --- Drawing
-    static void PushFontSize(Graphics& g, int size); // until BackFontSize; one at a time
+    static void PushFontSize(Graphics& g, int size); // until BackFontSize
     static void BackFontSize(Graphics& g);
-    // In another size where the language is not Japanese.
+    // In another size: without an anchor only in English, with one in all languages but Japanese.
     static void DrawString(Graphics& g, std::string_view str, int dx, int dy, int fontSize);
     static void DrawString(Graphics& g, std::string_view str, int dx, int dy, int anchor, int fontSize);
     // As large as the width allows. Without an anchor, Japanese keeps its size.
     static void DrawStringWidth(Graphics& g, std::string_view str, int dx, int dy, int width);
     static void DrawStringWidth(Graphics& g, std::string_view str, int dx, int dy, int anchor, int width);
     static void DrawStringWidthBold(Graphics& g, std::string_view str, int dx, int dy, int width, int color);
-
-private:
-    inline static int fontSize_ = 0;
 };
 
 } // namespace lumistra

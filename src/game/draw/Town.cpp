@@ -92,12 +92,12 @@ void InsertLandBeyond(Tile place, int brightness) {
 
 // --- Within
 
-void AddSign(int type, int img, int frame, int x, int y, int depth) {
-    DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_MAPCHIPTOWN_FUKIDASHI, type, depth, {img, 0, frame}, {x, y});
+void InsertMark(int kind, int frame, int x, int y, int depth) {
+    DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_MAPCHIPTOWN_FUKIDASHI, kind, depth, {0, 0, frame}, {x, y});
 }
 
 // What lay here before something was built: rails stay, all else is plain ground.
-void DrawOldGround(const MapchipTown& mapchip, const CameraPoint& at, int brightness) {
+void InsertOldGround(const MapchipTown& mapchip, const CameraPoint& at, int brightness) {
     const auto& chips = AppData::GetInstance().tables.mapchipTownData_;
     const int old = mapchip.mapchipDataIdOld_;
     const bool isRail = old != NONE && chips[old].Check(MapchipTownData::FLAG_LINE);
@@ -106,7 +106,7 @@ void DrawOldGround(const MapchipTown& mapchip, const CameraPoint& at, int bright
 }
 
 // The fence around an attraction that is being decided, with the months that this takes.
-void DrawSite(const MapchipTown& mapchip, const CameraPoint& at) {
+void InsertSite(const MapchipTown& mapchip, const CameraPoint& at) {
     for (int frame = 4; frame <= 7; ++frame) // the red corners
         DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y + 31,
                                                  {RESCOM_IMG_BUILDRECT, RESCOM_SEB_BUILDRECT, frame}, at);
@@ -114,38 +114,31 @@ void DrawSite(const MapchipTown& mapchip, const CameraPoint& at) {
     const TownTenantData* tenant = mapchip.GetTenant();
     const int time = tenant ? tenant->attractionTime_ * GameConstants::ONEHOUR_FRAMENUM : 0;
     const int total = time / GameConstants::MONTH_FRAMENUM, left = (time - mapchip.stateCnt_) / GameConstants::MONTH_FRAMENUM + 1;
-    AddSign(SITE_BADGE, 0, total > 0 ? std::min(left, total) : left, at.x + 20, at.y - 33, at.y + 32);
+    InsertMark(SITE_BADGE, total > 0 ? std::min(left, total) : left, at.x + 20, at.y - 33, at.y + 32);
 }
 
 // Free plots and parks have a sign that hops and can be touched.
-void DrawHoppingSign(MapchipTown& mapchip, const CameraPoint& at, int type, int frame) {
+void InsertHoppingSign(MapchipTown& mapchip, const CameraPoint& at, int type, int frame) {
     constexpr int ROUND = 108;
     constexpr float HEIGHT = 4;
     const int y = at.y - HopOfMark(mapchip.stateCnt_, ROUND, HEIGHT) - 27;
-    AddSign(type, 0, frame, at.x + 20, y, at.y + 11);
+    InsertMark(type, frame, at.x + 20, y, at.y + 11);
     mapchip.touchDrawPos_getChance_ = {at.x - 3, y};
 }
 
-void DrawShopSign(const MapchipTown& mapchip, const CameraPoint& at) {
-    const auto stores = UserData::GetInstance().town.storeList_.Elements();
-    const auto store =
-        std::find_if(stores.begin(), stores.end(), [&](const Ref<Store>& s) { return s->address_ == mapchip.address_; });
-    const int index = store == stores.end() ? NONE : static_cast<int>(store - stores.begin());
-    AddSign(mapchip.store_->type_, index, mapchip.map_ ? mapchip.store_->figures_.number : NONE, at.x + 20, at.y - 33, at.y + 11);
-}
-
-void DrawSign(MapchipTown& mapchip, const CameraPoint& at) {
+void InsertSign(MapchipTown& mapchip, const CameraPoint& at) {
     if (mapchip.GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT)) {
-        DrawHoppingSign(mapchip, at, Store::TYPE_VACANT, Mayor::GetRankIndex(mapchip.GetLandPrice()));
+        InsertHoppingSign(mapchip, at, Store::TYPE_VACANT, Mayor::GetRankIndex(mapchip.GetLandPrice()));
     } else if (mapchip.store_ && mapchip.store_->type_ == Store::TYPE_PARK) {
         if (Camera::townView_.state_ != TownViewState::STATE_COMPANYTRIP_CLEAR)
-            DrawHoppingSign(mapchip, at, Store::TYPE_PARK, mapchip.store_->figures_.number);
+            InsertHoppingSign(mapchip, at, Store::TYPE_PARK, mapchip.store_->figures_.number);
     } else if (mapchip.store_) {
-        DrawShopSign(mapchip, at);
+        const int number = mapchip.map_ ? mapchip.store_->figures_.number : NONE;
+        InsertMark(mapchip.store_->type_, number, at.x + 20, at.y - 33, at.y + 11);
     }
 }
 
-void DrawTile(MapchipTown& mapchip, const CameraPoint& at, int brightness) {
+void InsertTile(MapchipTown& mapchip, const CameraPoint& at, int brightness) {
     switch (mapchip.state_) {
     case MapchipTown::STATE_BUILD: {
         constexpr int HALF_BUILT = 99;
@@ -155,32 +148,33 @@ void DrawTile(MapchipTown& mapchip, const CameraPoint& at, int brightness) {
         break;
     }
     case MapchipTown::STATE_MAIN:
-        InsertMapchipTown(at, LookAt(mapchip.address_, mapchip.GetMapchipTownData()), mapchip.GetMapchipTownData(), brightness);
-        DrawSign(mapchip, at);
+        InsertMapchipTown(at, GetLook(mapchip), mapchip.GetMapchipTownData(), brightness);
+        InsertSign(mapchip, at);
         break;
     default:
-        DrawOldGround(mapchip, at, brightness);
-        if (mapchip.IsAwaited()) DrawSite(mapchip, at);
+        InsertOldGround(mapchip, at, brightness);
+        if (mapchip.IsAwaited()) InsertSite(mapchip, at);
     }
 }
 
-void DrawDelegatedShops(const VisibleTiles& tiles) {
+void InsertDelegatedShops(const VisibleTiles& tiles) {
     for (const auto& shop : UserData::GetInstance().staff.storeLeaveList_) {
         const Tile tile = PlaceOfDelegated(shop);
         const MapchipTown* mapchip = MapTown::GetMapchip(tile);
         if (!mapchip || !tiles.Contains(tile)) continue;
         const MapchipTownData& chip = mapchip->GetMapchipTownData();
         const CameraPoint at = MapTown::ToCamera(tile);
-        const int inFront = chip.Check(MapchipTownData::FLAG_TOWNROAD) ? 11 : 71;
-        AddSign(Store::TYPE_STORE_MY, NONE, NONE, at.x + 20, at.y - 33, at.y + chip.depth_ + inFront);
+        const int inFront = chip.Check(MapchipTownData::FLAG_TOWNROAD) ? 11 : 71; // before the buildings of the next tiles, too
+        InsertMark(Store::TYPE_STORE_MY, NONE, at.x + 20, at.y - 33, at.y + chip.depth_ + inFront);
     }
 }
 
-void DrawFestivals() {
+void InsertFestivals() {
     struct Place {
-        int x, y, depth;
+        CameraPoint at;
+        int depth;
     };
-    constexpr Place EVENTPEOPLE_OFF_POS[] = {{10, 8, -2}, {15, 11, -1}, {20, 14, 0}, {25, 11, -1}, {30, 8, -2}};
+    constexpr Place EVENTPEOPLE_OFF_POS[] = {{{10, 8}, -2}, {{15, 11}, -1}, {{20, 14}, 0}, {{25, 11}, -1}, {{30, 8}, -2}};
     const UserData& player = UserData::GetInstance();
     const auto pointOf = [](const auto& record) { return MapTown::ToCamera({record.x, record.y}); };
     for (const auto& visitor : player.arrivals.eventPeopleList_) {
@@ -189,8 +183,7 @@ void DrawFestivals() {
         const Place& place = EVENTPEOPLE_OFF_POS[visitor.place];
         DrawList::GetInstance().InsertDrawObject(
             DrawList::GOBJTYPE_COM_SEB2, 0, at.y + place.depth + 19,
-            {RESCOM_IMG_OBJ_FESTIVALCHARA, RESCOM_SEB_OBJ_FESTIVALCHARA, StepOf(visitor.count, 2, 8)},
-            {at.x + place.x, at.y + place.y});
+            {RESCOM_IMG_OBJ_FESTIVALCHARA, RESCOM_SEB_OBJ_FESTIVALCHARA, StepOf(visitor.count, 2, 8)}, at + place.at);
     }
     for (const auto& festival : player.arrivals.eventPolicyList_) {
         const CameraPoint at = pointOf(festival);
@@ -218,11 +211,11 @@ void DrawTown(Graphics& g) {
                 continue;
             }
             const CameraPoint at = MapTown::ToCamera({x, y});
-            if (IsTileInView(*mapchip, at)) DrawTile(*mapchip, at, brightness);
+            if (IsTileInView(*mapchip, at)) InsertTile(*mapchip, at, brightness);
         }
     }
-    DrawDelegatedShops(tiles);
-    DrawFestivals();
+    InsertDelegatedShops(tiles);
+    InsertFestivals();
 }
 
 void InsertBorderOfTown(const Border& border) {

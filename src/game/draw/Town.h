@@ -10,6 +10,6 @@ class Train;
 
 void DrawTown(Graphics& g); // the sky at once, everything else into the draw list
 void InsertTrain(const Train& train);
-void InsertBorderOfTown(const Border& border); // once more the roads that lie in a border of the view
+void InsertBorderOfTown(const Border& border); // unused: only the roads in a border of the view
 
 } // namespace lumistra

@@ -1,25 +1,16 @@
+// The chips of the town; those of shops are in Chips.cpp.
+
 #include "game/draw/Chips.h"
 
 #include "app/ResourceManager.h"
 #include "game/draw/DrawList.h"
+#include "game/draw/MapPicture.h"
 #include "game/draw/PictureSets.h"
-#include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/tables/MapchipTownData.h"
-#include "world/time/GameClock.h"
 #include "world/town/MapTown.h"
 
 namespace lumistra {
-
-namespace {
-
-bool IsNightDrawn() {
-    const int time = GameClock::nowTimeDay;
-    return (time == GameClock::TIMEDAY_NIGHT || time == GameClock::TIMEDAY_NIGHT2) &&
-           AppData::GetInstance().system.HasFinePictures();
-}
-
-} // namespace
 
 void DrawMapchipTown(Graphics& g, int x, int y, int frame, const MapchipTownData& chip) {
     if (chip.dataIndex_ != 0) return;
@@ -30,18 +21,18 @@ void DrawMapchipTown(Graphics& g, int x, int y, int frame, const MapchipTownData
 }
 
 void InsertMapchipTown(CameraPoint at, int frame, const MapchipTownData& chip, int brightness) {
-    const auto insert = [&](int type, int id, int depthAdd, int img) {
-        DrawList::GetInstance().InsertDrawObject(type, id, at.y + MapTown::STEP_H / 2 + depthAdd, {img, chip.seb_, frame}, at,
+    const auto insert = [&](int type, int depthAdd, int img) {
+        DrawList::GetInstance().InsertDrawObject(type, 0, at.y + MapTown::STEP_H / 2 + depthAdd, {img, chip.seb_, frame}, at,
                                                  brightness);
     };
     if (chip.Check(MapchipTownData::FLAG_SEA)) {
         constexpr int WAVE = 30; // steps
         const bool isSecond = UserData::GetInstance().frame_ % WAVE >= WAVE / 2;
-        return insert(DrawList::GOBJTYPE_MAPCHIPTOWN_SEA, 0, 0, isSecond ? chip.tempValue_ : chip.img_);
+        return insert(DrawList::GOBJTYPE_MAPCHIPTOWN_SEA, 0, isSecond ? chip.tempValue_ : chip.img_); // both pictures of the wave
     }
-    insert(DrawList::GOBJTYPE_MAPCHIPTOWN, chip.id_, 0, chip.img_);
-    if (chip.Check(MapchipTownData::FLAG_NIGHT_EFFECT) && IsNightDrawn())
-        insert(DrawList::GOBJTYPE_MAPCHIPTOWN_NIGHT, 0, 1, chip.img_);
+    insert(DrawList::GOBJTYPE_MAPCHIPTOWN, 0, chip.img_);
+    if (chip.Check(MapchipTownData::FLAG_NIGHT_EFFECT) && HasNightLight())
+        insert(DrawList::GOBJTYPE_MAPCHIPTOWN_NIGHT, 1, chip.img_);
 }
 
 } // namespace lumistra

@@ -16,18 +16,10 @@ namespace {
 using namespace content;
 constexpr int CENTER = Graphics::ANCHOR_CENTER, LEFT = Graphics::ANCHOR_LEFT;
 
-// How many months a building site still needs. The bubble is that of NumberDrawing::Draw_fukidashiBack, but always in pieces.
+// How many months a building site still needs.
 void DrawMonthsLeft(Graphics& g, int x, int y, int months) {
-    constexpr int LONGEST = 27, TAIL = 5, HEIGHT = 21;
     const bool isJapanese = TextDrawing::Jp();
-    const int width = TextDrawing::En() ? 67 : 43, left = x - width / 2, top = y + 12;
-    for (int done = 0; done < width; done += LONGEST) {
-        WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, left + done, top,
-                                    {6, 0, std::min(LONGEST, width - done), HEIGHT});
-    }
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_FUKIDASHI_BACK, x - 2, top, {33, 0, TAIL, HEIGHT});
-    WindowDrawing::DrawComSeb(g, left - 6, top, RESCOM_SEB_FUKIDASHI_BACK, 0);
-    WindowDrawing::DrawComSeb(g, x + width / 2, top, RESCOM_SEB_FUKIDASHI_BACK, 1);
+    NumberDrawing::Draw_fukidashiBack(g, isJapanese ? 43 : 67, x, y + 12, true);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN10, x - (isJapanese ? 21 : 33), y + 15);
     NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, months, x + (isJapanese ? 2 : -1), y + 15, 0, isJapanese ? LEFT : CENTER);
 }

@@ -23,14 +23,6 @@ constexpr int SCREEN = 240, CENTER = SCREEN / 2;
 
 constexpr int TITLE = Rgb(0xFFFFFF), BODY_OUTER = Rgb(0x864C43), BODY_MIDDLE = Rgb(0xFFF9EB), BODY_INNER = Rgb(0xE1936F);
 
-void DrawFrame(Graphics& g, int color, int x, int y, int w, int h) { // on the inner edge
-    g.SetColor(color);
-    g.DrawRect2(x, y, w, h);
-}
-void Fill(Graphics& g, int color, int x, int y, int w, int h) {
-    g.SetColor(color);
-    g.FillRect(x, y, w, h);
-}
 void DrawTitle(Graphics& g, std::string_view title, int y) {
     g.SetColor(TITLE);
     g.DrawString(title, CENTER, y, Graphics::ANCHOR_CENTER);
@@ -48,19 +40,19 @@ void DrawBar(Graphics& g, int width, int y) {
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_BAR, left + width - CAP, y, {bar.GetWidth() - CAP, 0, CAP, h});
 }
 void DrawBody(Graphics& g, int x, int y, int w, int h) {
-    DrawFrame(g, BODY_OUTER, x, y, w, h);
-    DrawFrame(g, BODY_MIDDLE, x + 1, y + 1, w - 2, h - 2);
-    DrawFrame(g, BODY_INNER, x + 2, y + 2, w - 4, h - 4);
+    g.DrawRect2(x, y, w, h, BODY_OUTER);
+    g.DrawRect2(x + 1, y + 1, w - 2, h - 2, BODY_MIDDLE);
+    g.DrawRect2(x + 2, y + 2, w - 4, h - 4, BODY_INNER);
     WindowDrawing::Draw_gradation(g, x + 3, y + 3, w - 6, h - 6, 0xFFCD58, 0xFEDE93);
 }
 
 } // namespace
 
 void WindowDrawing::Draw_gradation(Graphics& g, int x, int y, int w, int h, int r1, int g1, int b1, int r2, int g2, int b2) {
-    if (ZelunPlugin::IsWeakDrawDevice()) return Fill(g, Graphics::GetColorOfRGB(r1, g1, b1), x, y, w, h);
+    if (ZelunPlugin::IsWeakDrawDevice()) return g.FillRect(x, y, w, h, Graphics::GetColorOfRGB(r1, g1, b1));
     for (int i = 0; i < h; ++i) {
         const auto between = [&](int c1, int c2) { return h == 1 ? c1 : c1 + i * (c2 - c1) / (h - 1); };
-        Fill(g, Graphics::GetColorOfRGB(between(r1, r2), between(g1, g2), between(b1, b2)), x, y + i, w, 1);
+        g.FillRect(x, y + i, w, 1, Graphics::GetColorOfRGB(between(r1, r2), between(g1, g2), between(b1, b2)));
     }
 }
 
@@ -74,7 +66,7 @@ void WindowDrawing::DrawWindow(Graphics& g, int width, int height, int offsetY, 
     const int left = CENTER - width / 2, top = offsetY + (addY + SCREEN) / 2 - height / 2;
     g.SetColor(Rgb(0x252844));
     g.DrawRect(left - 1, top - 2, width + 1, height + 2);
-    Fill(g, Rgb(0xF5F4BA), left, top - 1, width, height + 1);
+    g.FillRect(left, top - 1, width, height + 1, Rgb(0xF5F4BA));
     DrawComImage(g, RESCOM_IMG_WND_BAR, left, top - 1, {121 - width / 2, 1, width, BAR});
     if (!title) return;
     g.SetColor(Rgb(0xF7FDF7));
@@ -126,7 +118,7 @@ void WindowDrawing::DrawBox(Graphics& g, int x1, int y1, int x2, int y2, int mod
     const int img = mode == CONNER_TALK ? RESCOM_IMG_WND_OBJ05 : RESCOM_IMG_WND_OBJ04;
     const int right = x2 - CORNER, bottom = y2 - CORNER + 1;
     const int width = x2 - x1 - 2 * CORNER, height = y2 - y1 - 2 * CORNER + 1;
-    Fill(g, Rgb(0xFBFBFF), x1 + CORNER, y1 + CORNER, width, height);
+    g.FillRect(x1 + CORNER, y1 + CORNER, width, height, Rgb(0xFBFBFF));
 
     DrawSeb(g, x1, y1, RESCOM_SEB_WND_OBJ04, img, 0);
     DrawSeb(g, right, y1, RESCOM_SEB_WND_OBJ04, img, 1);
@@ -149,16 +141,16 @@ void WindowDrawing::DrawBox(Graphics& g, int x1, int y1, int x2, int y2, int mod
 
 void WindowDrawing::DrawBox3(Graphics& g, int x1, int y1, int x2, int y2) {
     const int w = x2 - x1, h = y2 - y1;
-    DrawFrame(g, Rgb(0xE1AF8F), x1, y1, w + 1, h + 1);
-    DrawFrame(g, Rgb(0xF0F0F0), x1 + 1, y1 + 1, w - 1, h - 1);
-    DrawFrame(g, Rgb(0xF1D3BE), x1 + 2, y1 + 2, w - 3, h - 3);
-    Fill(g, Rgb(0xF4F1EF), x1 + 3, y1 + 3, w - 5, h - 5);
+    g.DrawRect2(x1, y1, w + 1, h + 1, Rgb(0xE1AF8F));
+    g.DrawRect2(x1 + 1, y1 + 1, w - 1, h - 1, Rgb(0xF0F0F0));
+    g.DrawRect2(x1 + 2, y1 + 2, w - 3, h - 3, Rgb(0xF1D3BE));
+    g.FillRect(x1 + 3, y1 + 3, w - 5, h - 5, Rgb(0xF4F1EF));
 }
 
 void WindowDrawing::DrawBox_talk(Graphics& g, int x1, int y1, int x2, int y2) {
     constexpr int LINE = Rgb(0xDCCAB5), SHADOW = Rgb(0xB7A995);
-    const auto across = [&](int color, int from, int to, int y) { Fill(g, color, from, y, to - from + 1, 1); };
-    const auto down = [&](int color, int x, int from, int to) { Fill(g, color, x, from, 1, to - from + 1); };
+    const auto across = [&](int color, int from, int to, int y) { g.FillRect(from, y, to - from + 1, 1, color); };
+    const auto down = [&](int color, int x, int from, int to) { g.FillRect(x, from, 1, to - from + 1, color); };
     across(LINE, x1 + 3, x2 - 4, y1);
     down(LINE, x1, y1 + 3, y2 - 5);
     down(LINE, x2, y1 + 3, y2 - 3);
@@ -166,9 +158,9 @@ void WindowDrawing::DrawBox_talk(Graphics& g, int x1, int y1, int x2, int y2) {
     across(SHADOW, x1 + 4, x2 - 4, y2 + 1);
     down(SHADOW, x2 + 1, y1 + 3, y2 - 3);
 
-    DrawFrame(g, Rgb(0xF2EADB), x1 + 1, y1 + 1, x2 - x1 - 1, y2 - y1 - 1);
-    Fill(g, Rgb(0xFEFEFE), x1 + 2, y1 + 2, x2 - x1 - 3, y2 - y1 - 3);
-    Fill(g, Rgb(0xFFCE5E), x1 + 1, y1 + 1, 1, 1);
+    g.DrawRect2(x1 + 1, y1 + 1, x2 - x1 - 1, y2 - y1 - 1, Rgb(0xF2EADB));
+    g.FillRect(x1 + 2, y1 + 2, x2 - x1 - 3, y2 - y1 - 3, Rgb(0xFEFEFE));
+    g.FillRect(x1 + 1, y1 + 1, 1, 1, Rgb(0xFFCE5E));
 
     constexpr int TAIL = 4;
     const auto draw = [&](int x, int y, int frame) { DrawComSeb(g, x, y, RESCOM_SEB_WIN_CONNER01, frame); };
@@ -223,9 +215,7 @@ TextPlace PlaceText(const Graphics& g, std::string_view str, int x, int y, int a
     return {Graphics::GetAnchorPosition(x, y, width, height, anchor), width, height};
 }
 void DrawHighlighted(Graphics& g, std::string_view str, const TextPlace& text, const Rect& area, bool active) {
-    const int color = g.GetColor();
-    if (active) Fill(g, HIGHLIGHT, area.X, area.Y, area.Width, area.Height);
-    g.SetColor(color);
+    if (active) g.FillRect(area.X, area.Y, area.Width, area.Height, HIGHLIGHT);
     g.DrawString(str, text.corner.X, text.corner.Y);
 }
 
@@ -246,8 +236,7 @@ bool WindowDrawing::IsTopForm(const FormBase& form) {
     return FormManagerBase::GetInstance()->GetTopForm().Get() == &form;
 }
 bool WindowDrawing::IsJapaneseStyle() {
-    const std::string code = Language::GetLanguageCode().substr(0, 2);
-    return code == "ja" || code == "zh" || code == "ko";
+    return Language::IsJapaneseStyleCalendar();
 }
 WindowDrawing::Span WindowDrawing::GetEvenlyDivisionArea(int left, int right, int padding, int index, int max) {
     const int width = max == 0 ? 0 : (right - left - padding * (max - 1)) / max;

@@ -20,14 +20,15 @@ public:
     static void Draw_gradation(Graphics& g, int x, int y, int w, int h, int r1, int g1, int b1, int r2, int g2, int b2);
     static void Draw_gradation(Graphics& g, int x, int y, int w, int h, int top, int bottom); // colours as 0xRRGGBB
 
-    // Windows with a title, or none.
-    static void DrawWindow(Graphics& g, int width, int height, int offsetY, const OptText& title, int addY);
+    // Windows with a title, and a bar above and below the body.
+    static void DrawWindow(Graphics& g, int width, int height, int offsetY, const OptText& title, int addY); // unused
     static void DrawWindow2(Graphics& g, int width, int height, std::string_view title) {
         DrawWindow2(g, width, height, 0, title);
     }
     static void DrawWindow2(Graphics& g, int width, int height, int offsetY, std::string_view title);
     static void DrawWindow2_btm2(Graphics& g, int width, int height, std::string_view title); // two bars below the body
-    static void DrawWindow2_dialog(Graphics& g, int width, int height, std::string_view title, int offsetY = 0); // none
+    static void DrawWindow2_dialog(Graphics& g, int width, int height, std::string_view title, int offsetY = 0); // no bar below
+    // The bar covers the body's upper edge; in the second, the body has a width of its own.
     static void DrawWindow2_talk(Graphics& g, int width, int height, std::string_view title);
     static void DrawWindow2_manual(Graphics& g, int width, int height, int bodyWidth, std::string_view title);
 
@@ -52,11 +53,13 @@ public:
 
     // --- Frames of any sprite animation, with one picture for all their sprites
     static void DrawSeb(Graphics& g, int x, int y, const Ref<Seb>& seb, const Ref<Image>& img, int frame);
+    // scale: percent; lineNo: the only layer to draw, or -1 for all
     static void DrawSeb(Graphics& g, int x, int y, int scale, const Ref<Seb>& seb, const Ref<Image>& img, int frame, int lineNo);
     // With pictures by texture number, cut to thousandths of their size or of a largest one (-1: their own). Answers the right
     // edge of what it drew.
     static int DrawSeb(Graphics& g, int x, int y, const Ref<Seb>& seb, std::span<const Ref<Image>> imgs, int frame, int w1000,
                        int h1000, int maxWidth = -1, int maxHeight = -1);
+    // Unused: with mirrored places.
     static void DrawSebReverse(Graphics& g, int x, int y, const Ref<Seb>& seb, int frame, std::span<const Ref<Image>> imgs);
     // With the pictures of their own set, stretched; -1: their own size.
     static void DrawSebScale(Graphics& g, int x, int y, const Ref<Seb>& seb, int frame, int width, int height);
@@ -64,6 +67,7 @@ public:
                              int swidth, int sheight);
 
     // --- Touch areas of scroll bars. `maximum` is the last row of a plain list, but the number of rows where a list has columns.
+    // `value` is ignored, as the form's own counts.
     static void DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum, int largeChange);
     static void DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum, int largeChange,
                                    int gameViewValue);
@@ -74,7 +78,7 @@ public:
     static void DrawVerticalScroll_6line(Graphics& g, int x, int y, int w, int h, int value, int maximum, int largeChange,
                                          int accessType);
 
-    // A text that lights up while it is active. Answers the area to touch.
+    // Unused: a text that lights up while it is active. Answers the area to touch.
     static Rect DrawCommand(Graphics& g, std::string_view str, int x, int y, int anchor, bool active, int margin);
     static void DrawCommand(Graphics& g, std::string_view str, int x, int y, int w, int anchor, bool active);
 

@@ -77,7 +77,7 @@ void WindowDrawing::DrawSeb(Graphics& g, int x, int y, int scale, const Ref<Seb>
         if (sprite.ReverseU == 1) g.SetFlipMode(Graphics::FLIP_HORIZONTAL);
         if (scale == 100) {
             DrawCut(g, img, x + sprite.X, y + sprite.Y, sprite);
-        } else { // around its middle
+        } else { // it stands on its point (X = -W / 2, Y = -H) and grows from there
             const int left = x - sprite.W / 2 * scale / 100;
             const int top = y + sprite.Y / 2 * scale / 100 - sprite.H / 2 * scale / 100;
             g.DrawScaledImage(img, left, top, sprite.W * scale / 100, sprite.H * scale / 100, sprite.U, sprite.V, sprite.W,

@@ -11,7 +11,6 @@
 #include "game/draw/MessageBar.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/Panels.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/ShelfMarks.h"
 #include "game/draw/ShopFloor.h"
@@ -81,7 +80,7 @@ void GameForm::DrawWorld(Graphics& g) {
     UpdateBrightness();
     DrawList::GetInstance().ClearZSortObjects();
     DrawShopFloor(g, *map);
-    PersonView::Draw(g, *map);
+    InsertPeopleAndItems(*map);
     if (GetState() == STATE_MAIN && udat_->camera.cursorCnt_ < Camera::CURSOR_MAX) DrawReach(g, *map);
     DrawList::GetInstance().Zsort();
     DrawZSortObjects(g);

@@ -44,6 +44,7 @@ struct ScreenPoint {
 struct CameraPoint {
     int x = 0, y = 0;
     friend constexpr bool operator==(const CameraPoint&, const CameraPoint&) = default;
+    friend constexpr CameraPoint operator+(const CameraPoint& a, const CameraPoint& b) { return {a.x + b.x, a.y + b.y}; }
 };
 
 // The four facings and the step that each makes on the grid: 0 to the upper right, 1 to the lower right, 2 to the lower left,
@@ -52,6 +53,9 @@ inline constexpr int FACINGS = 4;
 inline constexpr Tile FACING_STEPS[FACINGS] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
 constexpr int Opposite(int facing) {
     return (facing + 2) % FACINGS;
+}
+constexpr bool FacesViewer(int facing) {
+    return facing == 1 || facing == 2;
 }
 
 // How long a tile of either map is along x and along z, and a half-tile.

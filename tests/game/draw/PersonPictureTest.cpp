@@ -6,7 +6,6 @@
 #include "game/draw/DrawList.h"
 #include "game/draw/Icons.h"
 #include "game/draw/MapObjects.h"
-#include "game/draw/PersonView.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/ShopFloor.h"
 #include "graphics/context/Graphics.h"
@@ -64,7 +63,7 @@ protected:
     void Paint(Graphics& g) {
         DrawList::GetInstance().ClearZSortObjects();
         if (showsFloor) DrawShopFloor(g, shop);
-        PersonView::Draw(g, shop);
+        InsertPeopleAndItems(shop);
         DrawList::GetInstance().Zsort();
         DrawZSortObjects(g);
     }
