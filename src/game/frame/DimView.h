@@ -16,7 +16,7 @@ inline void DimView(Graphics& g) {
     g.PopOrigin();
 }
 
-// The darkness covers so much of 255.
+// A darkness of 0 leaves the box as it is, 255 makes it black.
 inline void DimBox(Graphics& g, int x, int y, int width, int height, int darkness) {
     g.SetRenderMode(Graphics::OP_ADD, darkness, 255 - darkness);
     g.FillRect(x, y, width, height, Graphics::BLACK);

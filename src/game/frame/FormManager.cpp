@@ -10,7 +10,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <utility>
 #include <vector>
 
 namespace lumistra {
@@ -34,7 +33,7 @@ void FormManager::ChangeView(const Ref<FormBase>& view) {
         const bool isWaiting = window && window != GetCurrentForm() && window->CheckUsable() && !window->HasBegun();
         if (isWaiting) unseen.push_back({window, window->GetProcessMode()});
     }
-    ChangeCurrentForm(view);
+    ChangeCurrentForm(view); // ends all others; in their old mode, these only move to the top
     for (const auto& [window, mode] : unseen) {
         window->SetProcessMode(mode);
         Push(window);
@@ -77,8 +76,8 @@ void FormManager::OnProcessEvent(const AppEvent& event) {
         SaveMoment();
 }
 
-// At most a second is lost to whoever leaves when the game cannot be left, and a minute where the program is killed: the clock,
-// which saves each week, may stand for long.
+// Keeps the game in memory each second and writes that each minute, as long as it can be left: the clock, which saves each week,
+// stands while windows are open.
 void FormManager::KeepLastMoment() {
     constexpr int SECOND = 1000, MINUTE = 60 * SECOND;
     const std::int64_t now = JSystem::CurrentTimeMillis();
@@ -101,13 +100,13 @@ bool FormManager::CanBeLeft() const {
     const auto leadsBack = [](const FormBase& form) { return !form.GetRightSoftLabel().value_or("").empty(); };
     const Ref<MapForm> view = PlayedView();
     if (!view || !view->CheckUsable() || !leadsBack(*view) || AppData::GetInstance().world.maps_.empty()) return false;
-    bool isCovered = false;
+    bool isLowest = true; // the others were opened from it
     for (int i = 1; i < GetFormsNum(); ++i) {
         const Ref<SubForm> window = As<SubForm>(GetForm(i));
         if (window && !window->CheckUsable()) continue; // it has just been closed
         if (!window || !leadsBack(*window)) return false;
-        const bool isLowest = !std::exchange(isCovered, true); // the others were opened from it
         if (isLowest && !IsOpenedByPlayer(*window)) return false;
+        isLowest = false;
     }
     return true;
 }

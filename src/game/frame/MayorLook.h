@@ -14,7 +14,7 @@ inline Disguise DressAsMayor(GuestData& person) {
     return Disguise(person, mayor.face, mayor.body, mayor.gender);
 }
 
-// Between two badges.
+// Between two badges (WindowTools_Figures.cpp).
 void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, const PersonPose& pose);
 
 } // namespace lumistra

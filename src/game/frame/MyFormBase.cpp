@@ -18,6 +18,7 @@
 #include "world/GameConstants.h"
 #include "world/UserData.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace lumistra {
@@ -117,8 +118,8 @@ const MyFormBase::WindowLayout& MyFormBase::Layout(Graphics& g, int width, int h
 
 // --- Buttons
 
-MyFormBase::TouchCommand MyFormBase::Click(int keyID, bool narrow, bool mark, int flag) {
-    return {GameView::ID_KEYCLICK, keyID, mark, narrow, flag};
+MyFormBase::TouchCommand MyFormBase::Click(int keyID, bool narrow, bool mark, int extra) {
+    return {GameView::ID_KEYCLICK, keyID, mark, narrow, extra};
 }
 
 void MyFormBase::AddTouch(Graphics& g, const Box& area, const TouchCommand& command) {

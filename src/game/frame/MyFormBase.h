@@ -47,13 +47,13 @@ public:
     int result_ = -1; // what the screen tells its opener
 
     bool Active() const;    // on top, and the player is at the window
-    bool IsTopForm() const; // it or another one of its kind
+    bool IsTopForm() const; // it or another form with its id; for windows, SubForm asks for their number
     static bool Check(int flag, int bit) { return (flag & bit) != 0; }
 
-    // --- Windows, in the middle of a picture 240 wide
+    // --- A window that tells where its parts lie (menu/Settings.cpp). Others are drawn with WindowDrawing and WindowTools.
     static constexpr int TITLE_HEIGHT = 16;
     enum { WNDFLAG_LEFT_ARW = 1, WNDFLAG_RIGHT_ARW = 2, WNDFLAG_BOX = 4 };
-    enum WindowSides {
+    enum WindowSides { // the right and the lower edge belong to the window
         WNDRET_TOP,
         WNDRET_RIGHT,
         WNDRET_BOTTOM,
@@ -75,13 +75,14 @@ public:
     // With more than one page, the title tells which it is.
     const WindowLayout& DrawWindow(Graphics& g, int width, int height, std::string_view title, const BoxSpace& space, int flag,
                                    int page = 0, int pageMax = -1);
+    // Instead of the bar below it, its body reaches lower.
     const WindowLayout& DrawWindow_notBtmBar(Graphics& g, int width, int height, std::string_view title, const BoxSpace& space,
                                              int flag, int page = 0, int pageMax = -1);
     WindowLayout drawWindow_tmp; // of the window that was drawn last
     static constexpr int GetBoxHeaderY(int boxTop) { return boxTop - 16; }
     static constexpr int GetBoxFooterY(int boxBottom) { return boxBottom + 4; }
 
-    // --- Buttons
+    // --- Buttons in the view, as that for the speed (map/MapHud.cpp). Those of windows are in WindowTools.
     struct TouchCommand {
         int id; // GameView::ID_DLGSEL, ID_KEYCLICK or ID_KEYPRESS; any other registers nothing
         int value;
@@ -89,10 +90,10 @@ public:
         bool narrow = false; // without a margin
         int extra = 0;       // DLGSEL: a further touch value; KEYCLICK: 0 for the top priority; KEYPRESS: flags of the area
     };
-    static TouchCommand Click(int keyID, bool narrow = false, bool mark = false, int flag = 0);
+    static TouchCommand Click(int keyID, bool narrow = false, bool mark = false, int extra = 0);
     static void AddTouch(Graphics& g, const Box& area, const TouchCommand& command);
 
-    // Shrinks while it is touched and is dim while it is not active. Its functions get the number that Draw was given.
+    // Shrinks towards the middle of its lower edge while touched, is dim while not active. Its functions get the number of Draw.
     class Button {
     public:
         std::function<Box(int object)> area_;
@@ -103,6 +104,8 @@ public:
     };
 
 protected:
+    static std::string WithPage(std::string_view title, int page, int pageMax);
+
     // Set by Init.
     Ptr<IApplication> app_;
     Ptr<AppData> apdat_;
@@ -115,7 +118,6 @@ protected:
 
 private:
     static int OffsetY(int height);
-    static std::string WithPage(std::string_view title, int page, int pageMax);
     const WindowLayout& Layout(Graphics& g, int width, int height, int offsetY, int below, const BoxSpace& space, int flag);
     static void SetOrientation(int value);
 };

@@ -57,13 +57,12 @@ bool Screens::Push(const Ref<FormBase>& form) {
     return forms && forms->Push(forms->GetCurrentForm(), form);
 }
 
-bool Screens::RemoveAllMenuForms() {
+void Screens::RemoveAllMenuForms() {
     FormManager& forms = *FormManager::GetInstance();
     for (int i = forms.GetFormsNum() - 1; i >= 0; --i) {
         const Ref<SubForm> window = As<SubForm>(forms.GetForm(i));
         if (window && window->IsMenu()) forms.Pop(window);
     }
-    return true;
 }
 
 } // namespace lumistra

@@ -13,7 +13,7 @@ class TitleForm;
 class Screens {
 public:
     static Screens& GetInstance();
-    void Init(); // before the first frame of a program with a window
+    void Init(); // opens the saves and makes the screens, before the first frame of a program with a window
 
     Ref<BootForm> frmBoot_;
     Ref<TitleForm> frmTitle_;
@@ -22,8 +22,9 @@ public:
 
     // The soft key that shows this label was pressed, or the other key.
     static bool IsPushSoftLabel(int softlabel, int key = 0);
-    static bool Push(const Ref<FormBase>& form); // right above the form that is at work
-    static bool RemoveAllMenuForms();
+    // Right above the form that is at work: several windows show in the order in which they were pushed.
+    static bool Push(const Ref<FormBase>& form);
+    static void RemoveAllMenuForms();
     static void InitImageAtlas();
 
 private:

@@ -25,7 +25,7 @@
 
 namespace lumistra {
 
-#define MakeTOLD(Class) MakeTold // of the lines with TOLD(Class)
+#define MakeTOLD(Class) MakeTold // what Make##Class is for a line with TOLD(Class): one function, which throws
 #define SCREEN(number, name, Class, ...) Ref<SubForm> Make##Class();
 #include "game/frame/FurtherScreens.def"
 #include "game/frame/Screens.def"
@@ -96,7 +96,6 @@ Ref<SubForm> SubForm::MakeWait(int wait) {
 
 void SubForm::InitDialog(std::string_view text, std::string_view buttons) {
     text_ = text;
-    select_ = 0;
     selectButtons_ = util::StringUtil::Split(buttons.empty() ? "了解" : buttons, "\t");
 }
 
@@ -168,7 +167,7 @@ bool SubForm::Finish() {
     return MyFormBase::Finish();
 }
 
-// Whom windows have shown keeps nothing of it: neither the figures nor the glow of those who are not at work.
+// The figures that stood for people in windows let go of them. The glow ends of guests, the mayor and who runs a delegated shop.
 void SubForm::ForgetFigures() {
     for (const Ref<Human>& figure : PersonView::dispHuman_)
         if (figure) figure->clerkData_ = nullptr;

@@ -63,8 +63,8 @@ public:
 
     // --- What touches and scripts set
     int select_ = 0, select2_ = 0;
-    int scrollValue_ = 0; // the first visible row
-    int page_ = 0, page3_ = 0;
+    int scrollValue_ = 0;                          // the first visible row
+    int page_ = 0, page3_ = 0;                     // page3_: the tab of shops/DishMenu.cpp
     int wait_ = 0;                                 // frames until the window shows
     int humanCharaType_ = 0, humanCharaIndex_ = 0; // who speaks
     std::string text_;
@@ -124,9 +124,11 @@ protected:
     // The same at the edges of the window, where a touch sets the value of this kind to the next page.
     void DrawPageArrows(Graphics& g, int y, int kind, int page, int count) const;
 
-    Ref<SubForm> subForm_;       // a window that this one opened and whose answer it waits for; questions are in dialog_
-    int frame_ = 0, frame2_ = 0; // 1 in the first step; they rest under other windows
-    int jingle_ = -1;            // plays at the next step
+    Ref<SubForm> subForm_; // a window that this one opened and whose answer it waits for; questions are in dialog_
+    // Frames so far, 1 in the first step unless the window had to wait. They rest under other windows. Scenes may set frame_,
+    // while frame2_ goes on evenly, for what blinks and walks.
+    int frame_ = 0, frame2_ = 0;
+    int jingle_ = -1; // plays at the next step
 
 private:
     void InitDialog(std::string_view text, std::string_view buttons);

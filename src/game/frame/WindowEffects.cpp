@@ -13,20 +13,13 @@ namespace lumistra {
 
 using namespace content;
 
-namespace {
-
-const MapEffects::EffectData& KindOf(int id) {
-    return MapEffects::EFFECT_DATA[id];
-}
-
-} // namespace
-
 void WindowEffects::AddEffectAnime(int id, int sx, int sy, int wait, int value) {
-    effects_.push_back({.id = id, .count = -wait, .x1 = sx, .y1 = sy, .value = value, .endTime = KindOf(id).end});
+    effects_.push_back(
+        {.id = id, .count = -wait, .x1 = sx, .y1 = sy, .value = value, .endTime = MapEffects::EFFECT_DATA[id].end});
 }
 void WindowEffects::AddEffectIconMove(int x1, int y1, int x2, int y2, int moveTime, int iconType, int iconIndex, int wait) {
     constexpr int ID = MapEffects::EFID_SUB_ICON_MOVE;
-    effects_.push_back({ID, -wait, x1, y1, x2, y2, moveTime, KindOf(ID).end, iconType, iconIndex});
+    effects_.push_back({ID, -wait, x1, y1, x2, y2, moveTime, MapEffects::EFFECT_DATA[ID].end, iconType, iconIndex});
 }
 void WindowEffects::AddEffectIconMoveV0(int x1, int y1, int x2, int y2, int moveTime, int endTime, int iconType, int iconIndex,
                                         int wait) {
@@ -80,9 +73,9 @@ void WindowEffects::DrawMoved(Graphics& g, const Effect& effect) {
         y = static_cast<int>(static_cast<float>(effect.y1) -
                              RuleMath::GetParabolaValue(static_cast<float>(effect.y1 - effect.y2), 2 * effect.value, t));
     if (effect.iconType != -1) return Icons::Draw_icon(g, x, y, effect.iconType, effect.iconIndex);
-    const int half = (8 * NumberDrawing::GetFig(effect.iconIndex) + 17) / 2;
+    const int experience = effect.iconIndex, half = (8 * NumberDrawing::GetFig(experience) + 17) / 2;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_EXP, x - half + 7, y + 5, {9, 6, 13, 9});
-    NumberDrawing::DrawNumImageComma(g, DARK_DIGITS, effect.iconIndex, x + half + 7, y + 4, 0, 0, Graphics::ANCHOR_RIGHT);
+    NumberDrawing::DrawNumImageComma(g, DARK_DIGITS, experience, x + half + 7, y + 4, 0, 0, Graphics::ANCHOR_RIGHT);
 }
 
 } // namespace lumistra

@@ -1,6 +1,5 @@
 #pragma once
-// Short animations over a window: icons that slide or rise, sparkles, fireworks. A window may also let a number grow at a set
-// moment of them.
+// Short animations over a window: icons that slide or rise, sparkles, fireworks. A number, effectSum_, may grow with them.
 
 #include "world/tables/Names.h"
 
@@ -11,10 +10,12 @@ namespace lumistra {
 
 class WindowEffects {
 public:
-    // The kinds are MapEffects::EFID_SUB_... Each waits the given frames before it shows.
+    // The kinds are MapEffects::EFID_SUB_... Each waits the given frames before it shows. The value is what PUPEFF_SUMEXP adds,
+    // and for TRESURE_KIRAKIRA_ the frames until its sparkles are widest apart.
     void AddEffectAnime(int id, int sx, int sy, int wait, int value);
+    // Slides, for 8 frames at most.
     void AddEffectIconMove(int x1, int y1, int x2, int y2, int moveTime, int iconType, int iconIndex, int wait);
-    // Rises, slows down and rests until endTime. Icon type -1 shows the number as experience.
+    // Rises, slows down and rests until endTime. Icon type -1 shows iconIndex as experience.
     void AddEffectIconMoveV0(int x1, int y1, int x2, int y2, int moveTime, int endTime, int iconType, int iconIndex, int wait);
     void UpdateEffect();
     void DrawEffect(Graphics& g) const;

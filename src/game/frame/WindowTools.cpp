@@ -70,7 +70,7 @@ void WindowTools::DrawTitleBar(Graphics& g, int x, int y, int width) {
 }
 
 void WindowTools::DrawSideArrows(Graphics& g, int left, int right, int y, int outward, int inward, int up, int down) {
-    const Seb& arrows = *WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
+    const Seb& arrows = *WindowDrawing::GetComSeb(RESCOM_SEB_ARROW00);
     GameView::AddTouch(g, GameView::ID_ARROW, left, y, arrows, 0, Canvas::KEYID_LEFT,
                        TouchOption::Create()->Margin(outward, inward, up, down));
     GameView::AddTouch(g, GameView::ID_ARROW, right, y, arrows, 1, Canvas::KEYID_RIGHT,
@@ -78,8 +78,7 @@ void WindowTools::DrawSideArrows(Graphics& g, int left, int right, int y, int ou
 }
 
 void WindowTools::DrawFinger(Graphics& g, int x, int y) {
-    const Ref<Seb>& finger = WindowDrawing::GetComSeb(RESCOM_SEB_FINGER_L);
-    WindowDrawing::DrawComSeb(g, x, y, RESCOM_SEB_FINGER_L, finger->GetCurFrame());
+    WindowDrawing::DrawComSeb(g, x, y, RESCOM_SEB_FINGER_L, WindowDrawing::GetComSeb(RESCOM_SEB_FINGER_L)->GetCurFrame());
 }
 void WindowTools::StepFingers() {
     for (const int finger : {RESCOM_SEB_FINGER_L, RESCOM_SEB_FINGER_R, RESCOM_SEB_FINGER_D})
@@ -98,7 +97,7 @@ void WindowTools::DrawHead(Graphics& g, int x, int y, const Ref<GuestData>& pers
 void WindowTools::DrawObject(Graphics& g, const ShelfData& object, int x, int y, int width, int height, const Shelf* placed) {
     const Ptr<MapchipData> picture = object.GetMapchipData();
     if (!picture) return;
-    constexpr int COMMON_WIDTH = 80, COMMON_HEIGHT = 49;
+    constexpr int COMMON_WIDTH = 80, COMMON_HEIGHT = 49; // of the box that GetWindowDrawOffPos means
     const CameraPoint offset = GetWindowDrawOffPos(object);
     g.ClipRect(x, y, width, height);
     DrawMapchip(g, x + (width - COMMON_WIDTH) / 2 + offset.x, y + (height - COMMON_HEIGHT) / 2 + offset.y, 0, *picture, placed);

@@ -40,10 +40,11 @@ public:
                           int width = 0);
     // A window in the middle, 144 high, and in it a light box between these rows.
     static void DrawDialog(Graphics& g, int width, int boxTop, int boxBottom, std::string_view title = "メッセージ");
-    // A button 85 wide that selects its number and decides; the selected one has the pointing finger.
+    // A button 85 wide that selects its number and decides; a finger, so far below y, points at the selected one. The first of
+    // these takes touches far around it, too.
     static void DrawDialogButton(Graphics& g, int x, int y, int number, int selected, std::string_view label);
-    // The same, but only the button itself takes touches; two of them below a dialog, and two in a large window.
     static void DrawChoiceButton(Graphics& g, int x, int y, int number, int selected, std::string_view label, int finger = 13);
+    // Two of them below a dialog, and two in a window of the full width.
     static void DrawTwoButtons(Graphics& g, int y, int selected, std::string_view first, std::string_view second);
     static void DrawTwoChoices(Graphics& g, int y, int selected, std::string_view first, std::string_view second);
     // Arrows on both sides of a value act as the keys to the left and right. A touch may miss them by so much.
@@ -73,9 +74,11 @@ public:
     static void DrawYellowPanel(Graphics& g, int x, int y, int width, int height) {
         DrawPanel(g, x, y, width, height, YELLOW_EDGE, YELLOW);
     }
-    // A row 23 high, selected or plain. A touch selects the value of its kind and decides; kind -1 takes no touch.
+    // A row 23 high and width + 1 wide, like an outline. A touch selects the value of its kind and decides; kind -1 takes none.
     static void Draw_winSelectBox(Graphics& g, int ox, int oy, int width, bool isSelect, int type, int value,
-                                  Ptr<TouchOption> opt = nullptr);
+                                  Ptr<TouchOption> opt = nullptr) {
+        Draw_winSelectBoxAddH(g, ox, oy, width, isSelect, type, value, opt, 0);
+    }
     static void Draw_winSelectBoxAddH(Graphics& g, int ox, int oy, int width, bool isSelect, int type, int value,
                                       Ptr<TouchOption> opt, int addH);
     static void Draw_baseWinBtmBox(Graphics& g, int ox = 1, int oy = 159, int w = 238, int h = 67); // orange, for a scene's text
@@ -89,9 +92,10 @@ public:
     // --- Scenes and figures (WindowTools_Figures.cpp)
     static void Draw_winEventBack(Graphics& g, int imgId, int ox, int oy); // a picture of the set "eventBack"
     static void Draw_winEventBack(Graphics& g, int imgId, int ox, int oy, int sx, int sy, int w, int h);
+    // The wall behind hosts and scenes, from sx, sy on.
     static void Draw_event02Back(Graphics& g, int ox, int oy, int sx = 0, int sy = 0, int w = 240, int h = 80);
-    static void DrawSecretary(Graphics& g); // in front of the office, in a dialog whose box begins at 79
-    static void Draw_winEventRect(Graphics& g, int ox, int oy);
+    static void DrawSecretary(Graphics& g);                     // in front of the office, in a dialog whose box begins at 79
+    static void Draw_winEventRect(Graphics& g, int ox, int oy); // a frame 76 wide, for a person
     static void Draw_fadeOutImg(Graphics& g, int dx, int dy, int w, int h); // pieces join without seams
     static void Draw_fadeOutBack(Graphics& g);                              // the whole view
 
@@ -109,8 +113,9 @@ public:
     static void DrawFrame_winChara(Graphics& g, int ox, int oy, int sebId, int frame);
     // President and secretary look at each other.
     static void DrawHosts(Graphics& g, int left, int right, int y, WinCharaSeb pose = WINCHARA_SEB_WALK, int step = 0);
+    // Head and shoulders, cut to the box.
     static void Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestData>& guestData, int direct, int clipW, int clipH);
-    // A staff person in the mayor's looks, with the badge.
+    // A staff person in the mayor's looks, as DrawMayor of MayorLook.h draws it.
     static void Draw_mayorSet(Graphics& g, int dx, int dy, const Ref<GuestData>& clerkData, int updateCnt,
                               int direct = TO_THE_LEFT);
     static void Load_resComBuild();

@@ -26,14 +26,9 @@ void WindowTools::DrawPanel(Graphics& g, int x, int y, int width, int height, in
     FillBox(g, x + 1, y + 1, width - 1, height - 1, ground);
 }
 
-void WindowTools::Draw_winSelectBox(Graphics& g, int ox, int oy, int width, bool isSelect, int type, int value,
-                                    Ptr<TouchOption> opt) {
-    Draw_winSelectBoxAddH(g, ox, oy, width, isSelect, type, value, opt, 0);
-}
-
 void WindowTools::Draw_winSelectBoxAddH(Graphics& g, int ox, int oy, int width, bool isSelect, int type, int value,
                                         Ptr<TouchOption> opt, int addH) {
-    constexpr int HEIGHT = 23, CAP = 5, MIDDLE = 75, LOOK_WIDTH = 85;
+    constexpr int HEIGHT = 23, CAP = 5, MIDDLE = 75, LOOK_WIDTH = 85; // the box is width + 1 wide
     const Ref<Image>& strip = WindowDrawing::GetComImage(RESCOM_IMG_WIN_SELECTBOX);
     const int look = isSelect ? 0 : LOOK_WIDTH, height = HEIGHT + addH;
     const auto draw = [&](int x, int source, int w) { g.DrawScaledImage(strip, x, oy, w, height, look + source, 0, w, HEIGHT); };

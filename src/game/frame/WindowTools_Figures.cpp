@@ -89,12 +89,12 @@ void WindowTools::Draw_winEventRect(Graphics& g, int ox, int oy) {
 
 // The pattern covers the plane in bands, each moved by a third of its width, so that pieces drawn apart fit together.
 void WindowTools::Draw_fadeOutImg(Graphics& g, int dx, int dy, int w, int h) {
-    constexpr int WIDTH = 120, HEIGHT = 40;
+    constexpr int WIDTH = 120, HEIGHT = 40, SHIFT = WIDTH / 3;
     for (int y = dy, pieceHeight; y < dy + h; y += pieceHeight) {
         const int sy = y % HEIGHT, band = y / HEIGHT;
         pieceHeight = std::min(HEIGHT - sy, dy + h - y);
         for (int x = dx, pieceWidth; x < dx + w; x += pieceWidth) {
-            const int sx = (x + HEIGHT * band) % WIDTH;
+            const int sx = (x + SHIFT * band) % WIDTH;
             pieceWidth = std::min(WIDTH - sx, dx + w - x);
             WindowDrawing::DrawComImage(g, RESCOM_IMG_FADEOUT, x, y, {sx, sy, pieceWidth, pieceHeight});
         }
@@ -113,8 +113,8 @@ void WindowTools::DrawHosts(Graphics& g, int left, int right, int y, WinCharaSeb
     Draw_winChara(g, WINCHARA00_PRESIDENT, left, y, pose, TO_THE_RIGHT, step);
     Draw_winChara(g, WINCHARA01_HISHO, right, y, pose, TO_THE_LEFT, step);
 }
-// The set has an animation for each pose of president and secretary, first to the left, then to the right. Before those, the
-// others have one each, with a frame for each side.
+// The set begins with radish, mortan and polka, who have an animation each, with a frame for each side. Then come president and
+// secretary, with two animations for each pose: to the left and to the right.
 void WindowTools::Draw_winChara(Graphics& g, WinChara charaId, int dx, int dy, WinCharaSeb winCharaSeb, int direct,
                                 int animeIndex) {
     constexpr int POSES = 2 * WINCHARA_SEB_MAX;
@@ -145,16 +145,12 @@ void WindowTools::Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestDa
     g.PopClip();
 }
 
+// Of MayorLook.h.
 void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, const PersonPose& pose) {
-    {
-        const Disguise disguise = DressAsMayor(*person); // until the person is drawn
-        WindowTools::DrawPerson(g, x, y, person, pose);
-    }
-    const auto drawBadge = [&](int badgeX, int badge) {
-        WindowDrawing::DrawComSeb(g, badgeX, y - 19, RESCOM_SEB_WINOBJ_MAYOR00, badge);
-    };
-    drawBadge(x + 1, 1);
-    drawBadge(x - 21, 0);
+    const Disguise disguise = DressAsMayor(*person); // while it is drawn
+    WindowTools::DrawPerson(g, x, y, person, pose);
+    WindowDrawing::DrawComSeb(g, x + 1, y - 19, RESCOM_SEB_WINOBJ_MAYOR00, 1);
+    WindowDrawing::DrawComSeb(g, x - 21, y - 19, RESCOM_SEB_WINOBJ_MAYOR00, 0);
 }
 void WindowTools::Draw_mayorSet(Graphics& g, int dx, int dy, const Ref<GuestData>& clerkData, int updateCnt, int direct) {
     DrawMayor(g, dx, dy, clerkData, {.facing = direct, .count = updateCnt});

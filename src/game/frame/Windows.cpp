@@ -39,7 +39,6 @@ void Open(int type) {
 }
 
 class Windows final : public Stage {
-    AppData& game_ = AppData::GetInstance();
     UserData& player_ = UserData::GetInstance();
 
     // --- Scripts
@@ -74,7 +73,7 @@ class Windows final : public Stage {
         else
             Screens::GetInstance().frmGame_->ChangeState(GameForm::STATE_MAIN);
     }
-    void Withdrawal() override { Screens::GetInstance().frmTown_->ChangeState(TownViewState::STATE_WITHDRAWAL); }
+    void Withdrawal() override { Screens::GetInstance().frmTown_->ChangeState(TownForm::STATE_WITHDRAWAL); }
     void ParkOnOffer(const Tile& park) override { Screens::GetInstance().frmTown_->ShowPark(park); }
     void DarkenTown(int frames) override { Screens::Push(MakeTownFadeOut(frames)); }
     void LightTown(int frames) override { Screens::Push(MakeTownFadeIn(frames)); }

@@ -67,7 +67,7 @@ private:
     static const char* Judge(int price, int ideal) {
         constexpr int NEAR = 300;
         constexpr const char* FAIR = "適正価格だと思います。";
-        const float ratio = static_cast<float>(price) / static_cast<float>(std::max(ideal, 1));
+        const float ratio = static_cast<float>(price) / static_cast<float>(ideal);
         if (std::abs(price - ideal) <= NEAR) return FAIR;
         if (ratio >= 2) return "高すぎです！";
         if (ratio >= 1.2f) return "少し高い気がします…。";
@@ -81,7 +81,7 @@ private:
         WindowDrawing::DrawWindow2_dialog(g, 211, 169, "入場料金の変更");
         WindowDrawing::DrawBox3(g, 25, 67, 213, 205);
         PaintPrice(g);
-        const int rate = shop_->GetAdmissionFeesCustomerRate(false) - 100;
+        const int rate = shop_->GetAdmissionFeesCustomerRate(false) - 100; // at this price, not at that of the month
         DrawLabel(g, "来客人数", 73, 126);
         DrawLabel(g, (rate >= 0 ? "+" : "") + std::to_string(rate) + "%", 170, 126, rate >= 0 ? SC_WINDOW_BLUE : SC_WINDOW_RED,
                   RIGHT);

@@ -69,7 +69,7 @@ private:
 
     bool Follow() override {
         const Ptr<GoodsData> goods = Selected();
-        if (Answer(subForm_) != 0 || !goods) return false;
+        if (Answer(dialog_) != 0 || !goods) return false;
         Show(*goods);
         return true;
     }
@@ -77,7 +77,7 @@ private:
         if (!goods || goods->haveNum_ < 1) return;
         const bool losesGoods = rack_->goods_.count > 0 && rack_->goods_.id != goods->id_;
         if (!losesGoods) return Show(*goods);
-        Push(subForm_ = MakeQuestion(LT("陳列を破棄して<br><0>に入替えます", goods->name_)));
+        Push(dialog_ = MakeQuestion(LT("陳列を破棄して<br><0>に入替えます", goods->name_)));
     }
     void Show(GoodsData& goods) {
         rack_->ChangeGoods(goods, *shop_);
@@ -97,9 +97,9 @@ private:
 
     void SetUp() override {
         RackGoods::SetUp();
-        if (!cells_.empty()) return AppData::GetInstance().events.ExecEvent(EventIds::EVENT_SETDISPLAYSHELF_GOODS);
-        Refuse(EventIds::EVENT_NOT_SETDISPLAYSHELF);
-        Close();
+        AppData::GetInstance().events.ExecEvent(cells_.empty() ? EventIds::EVENT_NOT_SETDISPLAYSHELF
+                                                               : EventIds::EVENT_SETDISPLAYSHELF_GOODS);
+        if (cells_.empty()) Close();
     }
     void Decide(Ptr<GoodsData> goods) override {
         if (!goods || goods->haveNum_ < 1) return;

@@ -13,7 +13,7 @@ Ref<SubForm> MakeShelfCard(const Ref<Map>& shop, const ShelfData& kind);
 // --- What it shows or keeps; without an object, the one that is about to be built
 Ref<SubForm> MakeGoodsChange(const Ref<Map>& shop, const Ref<Shelf>& rack);
 Ref<SubForm> MakeGoodsForNewShelf(const Ref<Map>& shop, const ShelfData& kind);
-Ref<SubForm> MakeMaterialList(const Ref<Map>& shop, const Ref<Shelf>& store = nullptr);
+Ref<SubForm> MakeMaterialList(const Ref<Map>& shop, const Ref<Shelf>& larder = nullptr);
 
 // --- Others
 Ref<SubForm> MakeAllGoods(StoreFormData& form);

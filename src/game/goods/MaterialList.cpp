@@ -1,4 +1,4 @@
-// Which material a store is to keep: one that stands in a shop, or one that is about to be built.
+// Which material a larder is to keep: one that stands in a shop, or one that is about to be built.
 
 #include "EventIds.h"
 #include "game/draw/Icons.h"
@@ -28,13 +28,13 @@ namespace {
 
 class MaterialList : public ListWindow {
 public:
-    MaterialList(const Ref<Map>& shop, const Ref<Shelf>& store) : shop_(shop), store_(store) {
-        type_ = store ? TYPE_MATERIAL_SELECT : TYPE_MATERIAL_SELECT_BUILD;
+    MaterialList(const Ref<Map>& shop, const Ref<Shelf>& larder) : shop_(shop), larder_(larder) {
+        type_ = larder ? TYPE_MATERIAL_SELECT : TYPE_MATERIAL_SELECT_BUILD;
     }
 
 private:
     const Ref<Map> shop_;
-    const Ref<Shelf> store_; // none while the player builds one
+    const Ref<Shelf> larder_; // none while the player builds one
     std::vector<Ptr<MaterialData>> materials_;
     std::vector<Ptr<const GoodsData>> dishes_; // that the shop knows
 
@@ -44,8 +44,6 @@ private:
 
     void SetUp() override {
         AppData& game = AppData::GetInstance();
-        materials_.clear();
-        dishes_.clear();
         for (MaterialData& material : game.tables.materialData_)
             if (material.state_ != MaterialData::STATE_UNFINDED) materials_.push_back(&material);
         for (const GoodsData& goods : game.tables.goodsData_)
@@ -57,7 +55,7 @@ private:
     // --- Choosing
     bool Follow() override {
         if (Answer(dialog_) != 0) return false;
-        store_->ChangeMaterial(Material(select_));
+        larder_->ChangeMaterial(Material(select_));
         AppData::GetInstance().events.ExecEvent(EventIds::EVENT_CHANGE_MATERIAL, Material(select_).name_);
         Close();
         return true;
@@ -65,11 +63,11 @@ private:
     void Decide(int row) override {
         ForgetNews();
         MaterialData& chosen = Material(row);
-        if (!store_) {
+        if (!larder_) {
             ShelfData::buildMaterialData = &chosen;
             return Screens::GetInstance().frmTown_->GoMainForm(shop_->mapIndex_, GameForm::STATE_BUILD);
         }
-        const MaterialData& present = store_->GetMaterialData();
+        const MaterialData& present = larder_->GetMaterialData();
         if (present.id_ == chosen.id_) return Close();
         Push(dialog_ = MakeQuestion(LT("<0>に入替えます。<br><1>は破棄されます。", chosen.name_ + "\t" + present.name_)));
     }
@@ -95,18 +93,18 @@ private:
         for (const Ptr<const GoodsData> dish : dishes_) need += AmountIn(*dish, material);
         return need;
     }
-    struct Stores {
+    struct Larders {
         int count = 0;
         int room = 0; // units that they can still take
     };
-    Stores StoresOf(const MaterialData& material) const {
-        Stores stores;
+    Larders LardersOf(const MaterialData& material) const {
+        Larders larders;
         for (const Ref<Shelf>& shelf : shop_->shelfList_) {
             if (!shelf->IsKind(MapchipData::SPSHELFINFO_WAREHOUSE) || shelf->material_.id != material.id_) continue;
-            ++stores.count;
-            stores.room += Shelf::MATERIALNUM_MAX - shelf->material_.count;
+            ++larders.count;
+            larders.room += Shelf::MATERIALNUM_MAX - shelf->material_.count;
         }
-        return stores;
+        return larders;
     }
 
     // --- Picture
@@ -121,34 +119,33 @@ private:
         if (Count() > 0) PaintNeed(g, Material(select_));
     }
     void PaintRow(Graphics& g, int row, int y) const override {
-        constexpr int OF_ONE_STORE = Shelf::MATERIALNUM_MAX;
         const MaterialData& material = Material(row);
         Icons::Draw_icon(g, 21, y + 2, Icons::ICON_MATERIAL, material.icon_);
         DrawLabel(g, material.name_, 39, y + 3, NeedOf(material) > 0 ? SC_WINDOW_BLACK : SC_WINDOW_GRAY, LEFT, 76);
         if (material.new_) Draw_newMark(g, 1, y + 4);
-        NumberDrawing::DrawNumImage(g, DARK_DIGITS, OF_ONE_STORE * StoresOf(material).count, 148, y + 5, 0,
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, Shelf::MATERIALNUM_MAX * LardersOf(material).count, 148, y + 5, 0,
                                     Graphics::ANCHOR_RIGHT);
-        const int price = material.stockCost_ / OF_ONE_STORE;
+        const int price = material.stockCost_ / Shelf::MATERIALNUM_MAX;
         const bool canPay = AppData::GetInstance().save.ChPayMoney(price);
         NumberDrawing::Draw_moneyBill(g, PriceDigits(canPay), 210, y + 5, price, 1, Graphics::ANCHOR_RIGHT);
     }
     void PaintNeed(Graphics& g, const MaterialData& material) const {
         const int size = Jp() ? 12 : 10;
-        constexpr int SELLS_GOODS = 1; // of StoreFormData::TYPENAME
+        constexpr int SELLS_GOODS = 1; // of StoreFormData::TYPENAME; no such shop has a larder so far
         const bool showsRoom = shop_->store_->GetStoreFormData().typeName_ == SELLS_GOODS;
         DrawString2_colorAndFontSize(g, LT("<co=FFF061>必要な商品:</co> <0>種", NeedOf(material)), showsRoom ? 16 : 120, 216,
                                      SC_WINDOW_WHITE, size, showsRoom ? LEFT : CENTERED);
         if (showsRoom)
             DrawString2_colorAndFontSize(
-                g, LT("<co=FFF061>満ﾀﾝ:</co><0>個使用", NumberDrawing::CommaSeparate(StoresOf(material).room)), 224, 216,
+                g, LT("<co=FFF061>満ﾀﾝ:</co><0>個使用", NumberDrawing::CommaSeparate(LardersOf(material).room)), 224, 216,
                 SC_WINDOW_WHITE, size, RIGHT);
     }
 };
 
 } // namespace
 
-Ref<SubForm> MakeMaterialList(const Ref<Map>& shop, const Ref<Shelf>& store) {
-    return New<MaterialList>(shop, store);
+Ref<SubForm> MakeMaterialList(const Ref<Map>& shop, const Ref<Shelf>& larder) {
+    return New<MaterialList>(shop, larder);
 }
 
 } // namespace lumistra

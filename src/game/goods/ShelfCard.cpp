@@ -11,7 +11,6 @@
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/MapchipData.h"
-#include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/town/Store.h"
 
@@ -54,9 +53,6 @@ void ShelfCard::FindEffects() {
     }
 }
 
-bool ShelfCard::HasRange() const {
-    return Type().effRangeValue_ > 0;
-}
 int ShelfCard::Pages() const {
     return FirstEffectPage() + (static_cast<int>(effects_.size()) + EFFECTS_ON_PAGE - 1) / EFFECTS_ON_PAGE;
 }
@@ -67,6 +63,7 @@ ShelfCard::Use ShelfCard::GetUse() const {
     const int special = chip ? chip->spShelfInfo_ : 0;
     if (special == MapchipData::SPSHELFINFO_CLERKROOM) return Use::Room;
     if (special == MapchipData::SPSHELFINFO_WAREHOUSE) return Use::Material;
+    // What else stands in the back yard is for the kitchen and belongs to the dishes, as the tables do.
     if (type.setPlace_ == ShelfData::SETPLACE_BACKYARD || (chip && chip->IsTableObject())) return Use::Menu;
     if (type.IsDisplayShelfData()) return Use::Goods;
     const bool takesTickets = shop_->store_->GetStoreFormData().regiType_ == StoreFormData::REGITYPE_ADMISSION;
@@ -97,7 +94,7 @@ void ShelfCard::Open(Use use, const Ref<Shelf>& object) {
     case Use::Menu: Push(MakeDishMenu(shop_)); break;
     case Use::Goods: Push(MakeGoodsChange(shop_, object)); break;
     case Use::Tickets: Push(MakeAdmissionPrice(shop_)); break;
-    case Use::None: break;
+    case Use::None: break; // the card stays
     }
 }
 

@@ -5,6 +5,7 @@
 #include "core/Array.h"
 #include "core/Ref.h"
 #include "game/frame/SubForm.h"
+#include "world/tables/ShelfData.h"
 
 #include <vector>
 
@@ -16,24 +17,23 @@ public:
     ShelfCard(const Ref<Map>& shop, const ShelfData& kind) : shop_(shop), kind_(kind) { type_ = TYPE_SHELF_INFO_DATA; }
 
 private:
-    using Effect = Ints<int, 5>; // by ShelfData::SURROUNDEFFIDX_...
+    using Effect = Ints<int, ShelfData::SURROUNDEFFIDX_MAX>;
     enum class Use { None, Room, Material, Menu, Goods, Tickets };
     static constexpr int MAIN_PAGE = 0, EFFECTS_ON_PAGE = 6;
 
-    void SetUp() override { FindEffects(); }
     void Step() override;
     void Paint(Graphics& g) override;
 
-    int& Number() { return page_; } // of the shown object in shelves_: the pages to the sides
+    // Touches turn the objects through page_, and the pages of a card through scrollValue_.
+    int& Number() { return page_; } // of the shown object in shelves_
     int Number() const { return page_; }
-    int& Page() { return scrollValue_; } // of its card: main page, range, effects, below each other
+    int& Page() { return scrollValue_; } // main page, range, effects
     int Page() const { return scrollValue_; }
     Ptr<Shelf> Shown() const; // none for a kind of object
     const ShelfData& Type() const;
     Use GetUse() const;
-    bool HasRange() const;
     int Pages() const;
-    int FirstEffectPage() const { return HasRange() ? 2 : 1; }
+    int FirstEffectPage() const { return Type().effRangeValue_ > 0 ? 2 : 1; } // the range, if it has one, comes before
     void FindEffects();
     void Open(Use use, const Ref<Shelf>& object);
 
@@ -41,17 +41,19 @@ private:
     void PaintMainPage(Graphics& g) const;
     void PaintPicture(Graphics& g) const;
     void PaintLevel(Graphics& g) const;
-    void PaintUpkeep(Graphics& g) const;
+    void PaintCosts(Graphics& g) const;
     void PaintContents(Graphics& g) const;
     void PaintGoods(Graphics& g) const;
     void PaintValues(Graphics& g) const;
+    void PaintPriceAndStock(Graphics& g, int priceY, int stockY) const;
     void PaintTownPoints(Graphics& g) const;
     void PaintRange(Graphics& g) const;
     void PaintEffects(Graphics& g) const;
     void PaintEffect(Graphics& g, const Effect& effect, int y) const;
     void PaintBottom(Graphics& g) const;
-    bool HasLevel() const;
-    bool IsWorkplace() const; // what counts there are surroundings and efficiency
+    int ValueOf(int param) const; // ShelfData::PARAM_...; of a kind of object, the least
+    bool HasLevel() const;        // guests buy nothing from what has none
+    bool IsWorkplace() const;     // what counts there are surroundings and efficiency
 
     const Ref<Map> shop_;
     const ShelfData& kind_;           // of the object on which the card opened

@@ -23,7 +23,6 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/MapchipData.h"
 #include "world/tables/MaterialData.h"
-#include "world/tables/ShelfData.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
@@ -38,8 +37,15 @@ constexpr int CAPTION = Rgb(0xFFEB09);
 constexpr int WHITE = WindowTools::SC_WINDOW_WHITE, LEFT = WindowTools::LEFT, RIGHT = WindowTools::RIGHT,
               CENTERED = WindowTools::CENTERED, RIGHT_EDGE = Graphics::ANCHOR_RIGHT;
 
+struct Column {
+    int caption, icon, number; // left edges, and the right edge of the number
+};
+
 void DrawSmall(Graphics& g, const std::string& text, int x, int y, int color = WHITE, int size = 10) {
     WindowTools::DrawString_colorAndFontSize(g, text, x, y, color, size, LEFT);
+}
+void DrawCaption(Graphics& g, const std::string& text, int x, int y) {
+    DrawSmall(g, text, x, y + 2, CAPTION, TextDrawing::Jp() ? 10 : 8);
 }
 
 } // namespace
@@ -68,7 +74,7 @@ void ShelfCard::PaintMainPage(Graphics& g) const {
     PaintPicture(g);
     DrawBrownPanel(g, 84, 56, 134, 46);
     if (HasLevel()) PaintLevel(g);
-    PaintUpkeep(g);
+    PaintCosts(g);
     DrawBrownPanel(g, 16, 104, 202, 66);
     if (Shown()) {
         FillBox(g, 22, 108, 190, 16, SC_WINDOW_SELECT);
@@ -84,10 +90,9 @@ void ShelfCard::PaintPicture(Graphics& g) const {
     constexpr int ICON = 16;
     const Ptr<Shelf> shelf = Shown();
     const ShelfData& type = Type();
-    OutlineBox(g, 16, 56, 66, 46, 0xAF961E);
-    OutlineBox(g, 17, 57, 64, 44, 0xE3CB59);
+    DrawPanel(g, 16, 56, 66, 46, 0xAF961E, 0xE3CB59);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK00, 18, 58);
-    DrawObject(g, type, 17, 57, 64, 44, shelf ? &*shelf : nullptr);
+    DrawObject(g, type, 17, 57, 64, 44, shelf.Get());
     int x = 17;
     for (const int icon : type.setIcon_) {
         if (icon < 0) continue;
@@ -98,6 +103,7 @@ void ShelfCard::PaintPicture(Graphics& g) const {
         Icons::Draw_icon(g, 17, 57, Icons::ICON_MATERIAL, shelf->GetMaterialData().icon_);
 }
 
+// Not larders, staff rooms, tills, what stands outside the shop and what nobody uses.
 bool ShelfCard::HasLevel() const {
     const ShelfData& type = Type();
     const Ptr<const MapchipData> chip = type.GetMapchipData();
@@ -126,19 +132,22 @@ void ShelfCard::PaintLevel(Graphics& g) const {
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_SHELF00, 154, 73);
 }
 
-void ShelfCard::PaintUpkeep(Graphics& g) const {
+int ShelfCard::ValueOf(int param) const {
     const Ptr<Shelf> shelf = Shown();
-    if (GetUse() == Use::Tickets) {
-        DrawSmall(g, "入場料金", 91, 65);
-        NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, 211, 66, shop_->GetAdmissionFees(false), 1, RIGHT_EDGE);
-    }
-    const bool holdsMaterial = GetUse() == Use::Material;
-    if (holdsMaterial && (!shelf || shelf->material_.id < 0)) return;
-    DrawSmall(g, holdsMaterial ? "仕入れ費" : ShelfData::PARAM_NAME[ShelfData::PARAM_UPKEEP], 91, 87);
-    const int cost = holdsMaterial ? shelf->GetMaterialData().stockCost_
-                     : shelf       ? shelf->param_[ShelfData::PARAM_UPKEEP]
-                                   : Type().xlsInitParam_[ShelfData::PARAM_UPKEEP].low;
-    NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, 211, 88, cost, 1, RIGHT_EDGE);
+    return shelf ? shelf->param_[param] : Type().xlsInitParam_[param].low;
+}
+
+void ShelfCard::PaintCosts(Graphics& g) const {
+    const Ptr<Shelf> shelf = Shown();
+    const auto draw = [&](const char* caption, int y, int cost) {
+        DrawSmall(g, caption, 91, y);
+        NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, 211, y + 1, cost, 1, RIGHT_EDGE);
+    };
+    if (GetUse() == Use::Tickets) draw("入場料金", 65, shop_->store_->figures_.fees);
+    if (GetUse() != Use::Material)
+        draw(ShelfData::PARAM_NAME[ShelfData::PARAM_UPKEEP], 87, ValueOf(ShelfData::PARAM_UPKEEP));
+    else if (shelf && shelf->material_.id >= 0)
+        draw("仕入れ費", 87, shelf->GetMaterialData().stockCost_);
 }
 
 void ShelfCard::PaintContents(Graphics& g) const {
@@ -187,40 +196,33 @@ bool ShelfCard::IsWorkplace() const {
     return use == Use::Room || use == Use::Material || Type().setPlace_ == ShelfData::SETPLACE_BACKYARD;
 }
 
-// Price, charm, stock and quality. What nobody buys from has charm and quality only.
 void ShelfCard::PaintValues(Graphics& g) const {
     constexpr int TOP = 131, LINE = 19;
-    constexpr int RANKS = 6, HIGH_PRICE = 8; // the best rank begins at so many percent of the highest price
-    const ShelfData& type = Type();
-    const Ptr<Shelf> shelf = Shown();
-    const auto valueOf = [&](int param) { return shelf ? shelf->param_[param] : type.xlsInitParam_[param].low; };
-    const bool isPlain = !HasLevel() || IsWorkplace(); // only one column, which stands in the middle
-    struct Column {
-        int caption, icon, number; // left edges, and the right edge of the number
-    };
-    const Column left = En() ? Column{23, 52, 128} : Column{25, 54, 130};
+    const bool hasPrice = HasLevel() && !IsWorkplace(); // else there is only one column, which stands in the middle
     const Column right = En() ? Column{136, 165, 211} : Column{138, 167, 213};
     const Column middle = En() ? Column{69, 126, 172} : Column{80, 109, 155};
-    const auto caption = [&](int x, int y, const char* name) { DrawSmall(g, name, x, y + 2, CAPTION, Jp() ? 10 : 8); };
-    const auto drawRated = [&](int row, int param, const char* name) {
-        const Column& at = isPlain ? middle : right;
-        const int y = TOP + LINE * row, value = valueOf(param);
-        caption(at.caption, y, name);
-        Icons::Draw_icon(g, at.icon, y, Icons::ICON_RANK, Mayor::GetRankIndex(value));
-        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, at.number, y + 1, 0, RIGHT_EDGE);
+    const auto drawRated = [&](int y, int param, const char* name) {
+        const Column& at = hasPrice ? right : middle;
+        DrawCaption(g, name, at.caption, y);
+        Icons::Draw_icon(g, at.icon, y, Icons::ICON_RANK, Mayor::GetRankIndex(ValueOf(param)));
+        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, ValueOf(param), at.number, y + 1, 0, RIGHT_EDGE);
     };
-    drawRated(0, ShelfData::PARAM_CHARM, IsWorkplace() ? ShelfData::PARAM_NAME_ENVIRONMENT : "魅力");
-    drawRated(1, ShelfData::PARAM_QUALITY, IsWorkplace() ? ShelfData::PARAM_NAME_EFFICIENCY : "品質");
-    if (isPlain) return;
-
+    drawRated(TOP, ShelfData::PARAM_CHARM, IsWorkplace() ? ShelfData::PARAM_NAME_ENVIRONMENT : "魅力");
+    drawRated(TOP + LINE, ShelfData::PARAM_QUALITY, IsWorkplace() ? ShelfData::PARAM_NAME_EFFICIENCY : "品質");
+    if (hasPrice) PaintPriceAndStock(g, TOP, TOP + LINE);
+}
+void ShelfCard::PaintPriceAndStock(Graphics& g, int priceY, int stockY) const {
+    constexpr int RANKS = 6, HIGH_PRICE = 8, SLOW_AT_FIRST = -60; // the best rank begins at so many percent of the highest price
+    const Ptr<Shelf> shelf = Shown();
+    const Column at = En() ? Column{23, 52, 128} : Column{25, 54, 130};
     const int price = shelf ? shelf->param_[ShelfData::PARAM_PRICE] : 0;
-    caption(left.caption, TOP, type.Check(ShelfData::FLAG_DISP_PRICE0) ? "価値" : "単価");
-    Icons::Draw_icon(g, left.icon, TOP, Icons::ICON_RANK,
-                     RuleMath::Easing(0, RANKS, ShelfData::data_priceMax * HIGH_PRICE / 100, price, -60));
-    NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, left.number, TOP + 1, price, 1, RIGHT_EDGE);
-    caption(left.caption, TOP + LINE, "陳列");
-    NumberDrawing::Draw_divValue(g, left.number, TOP + LINE + 1, shelf ? shelf->goods_.count : 0,
-                                 shelf ? shelf->GetStockMax() : 0, LIGHT_DIGITS, RIGHT_EDGE);
+    DrawCaption(g, Type().Check(ShelfData::FLAG_DISP_PRICE0) ? "価値" : "単価", at.caption, priceY);
+    Icons::Draw_icon(g, at.icon, priceY, Icons::ICON_RANK,
+                     RuleMath::Easing(0, RANKS, ShelfData::data_priceMax * HIGH_PRICE / 100, price, SLOW_AT_FIRST));
+    NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, at.number, priceY + 1, price, 1, RIGHT_EDGE);
+    DrawCaption(g, "陳列", at.caption, stockY);
+    NumberDrawing::Draw_divValue(g, at.number, stockY + 1, shelf ? shelf->goods_.count : 0, shelf ? shelf->GetStockMax() : 0,
+                                 LIGHT_DIGITS, RIGHT_EDGE);
 }
 
 void ShelfCard::PaintTownPoints(Graphics& g) const {
@@ -272,9 +274,9 @@ void ShelfCard::PaintEffect(Graphics& g, const Effect& effect, int y) const {
     const bool showsGoods = Type().IsDisplayShelfData();
     if (showsGoods && kind == ShelfData::SURROUNDEFFTYPE_SALE && (cause->flag_ & Shelf::FLG_SALE) != 0)
         return DrawLabel(g, "SALE開催中!（価格50%、利用率UP）", 28, y, SC_WINDOW_BLACK, LEFT, 184);
-    const bool isOfItsGoods = kind != ShelfData::SURROUNDEFFTYPE_CHAIN && kind != ShelfData::SURROUNDEFFTYPE_BONUS_POPULAR &&
-                              kind != ShelfData::SURROUNDEFFTYPE_NOT_POPULAR;
-    if (showsGoods && isOfItsGoods && cause->GetGoodsData()) DrawIconOf(g, 22, y - 2, *cause->GetGoodsData());
+    const bool hasIcon = showsGoods && kind != ShelfData::SURROUNDEFFTYPE_CHAIN &&
+                         kind != ShelfData::SURROUNDEFFTYPE_BONUS_POPULAR && kind != ShelfData::SURROUNDEFFTYPE_NOT_POPULAR;
+    if (hasIcon && cause->GetGoodsData()) DrawIconOf(g, 22, y - 2, *cause->GetGoodsData());
     say(ShelfData::GetSurroundElementName(*cause, effect), showsGoods ? 41 : 22);
     DrawLabel(g, ShelfData::SURROUNDEFFTYPE_NAME.at(kind), 141, y, SC_WINDOW_BLACK, LEFT, 34);
 

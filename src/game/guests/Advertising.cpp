@@ -49,14 +49,14 @@ private:
 
     // --- Picture
     void Paint(Graphics& g) override {
-        WindowDrawing::DrawWindow2(g, 238, 197, LT("新しいお客さん"));
+        WindowDrawing::DrawWindow2(g, 238, 197, "新しいお客さん");
         WindowDrawing::DrawBox3(g, 8, 50, 222, 196);
         WindowDrawing::DrawVerticalScroll(g, 226, 52, 5, 145, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         if (select_ >= 0 && select_ < Count()) PaintBottom(g, *guests_[select_]);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
-        constexpr int STRIP = 19, HEIGHT = 45, FIELD = 31, TEXT = 54, UNKNOWN = 0;
+        constexpr int STRIP = 19, HEIGHT = 45, FIELD = 31, TEXT = 54, UNKNOWN = 0; // the figure stands where the field begins
         GuestData& guest = *guests_[row];
         DrawPanel(g, 12, y, 206, HEIGHT, 0xCCCCCC, 0xFDFDFC);
         FillBox(g, 13, y + 1, STRIP, HEIGHT - 1, 0xCBFBFF);
@@ -76,7 +76,7 @@ private:
         Icons::Draw_icon(g, TEXT - 2, y + 28, Icons::ICON_GENERATION, guest.generation_);
         DrawLabel(g, GuestData::GENERATION_NAME.at(guest.generation_), TEXT + 16, y + 31, SC_WINDOW_BLACK, LEFT, 50);
         DrawLabel(g, "出現", 168, y + 31, SC_WINDOW_BLACK, RIGHT, 42);
-        GuestFacts::DrawShops(g, 173, y + 31, guest, GuestFacts::SHOPS_DARK);
+        GuestFacts::DrawShops(g, 173, y + 31, guest, GuestFacts::UNLIT_DARK);
     }
     static void PaintBottom(Graphics& g, const GuestData& guest) {
         constexpr int Y = 206;

@@ -1,4 +1,4 @@
-// The card of a guest: who it is, where he goes, what he likes and what he can spend. The keys turn to the next guest of the
+// The card of a guest: who he is, where he goes, what he likes and what he can spend. The keys turn to the next guest of the
 // shop, or to the next kind of guest that has ever come.
 
 #include "ContentIds.h"
@@ -33,19 +33,19 @@ public:
             if (!person->IsGuest()) continue;
             if (person == guest) page_ = Count();
             people_.push_back(person);
-            guests_.push_back(AppData::GetInstance().tables.guestData_[person->charaDataId_]);
+            kinds_.push_back(AppData::GetInstance().tables.guestData_[person->charaDataId_]);
         }
     }
-    explicit GuestCard(const Ref<GuestData>& kind) : guests_(GuestFacts::HaveCome()) {
+    explicit GuestCard(const Ref<GuestData>& kind) : kinds_(GuestFacts::HaveCome()) {
         type_ = TYPE_GUEST_INFO_FROM_ALL;
-        page_ = static_cast<int>(std::ranges::find(guests_, kind) - guests_.begin());
+        page_ = static_cast<int>(std::ranges::find(kinds_, kind) - kinds_.begin());
     }
 
 private:
     static constexpr int VALUE_X = 213;
 
-    int Count() const { return static_cast<int>(guests_.size()); }
-    const Ref<GuestData>& Kind() const { return guests_.at(page_); }
+    int Count() const { return static_cast<int>(kinds_.size()); }
+    const Ref<GuestData>& Kind() const { return kinds_.at(page_); }
     int Money() const { // what this guest still has, or what one of the kind may have
         return people_.empty() ? Kind()->GetHaveMoneyMax() : people_[page_]->wallet_.money;
     }
@@ -60,8 +60,7 @@ private:
         WindowDrawing::DrawWindow2(g, 238, 197, LT("<0>    <1>/<2>名", GuestData::GetName1(*Kind()) + "\t" + place));
         if (Count() > 1) Draw_titleBarArrow2(g, 190, 35);
         WindowDrawing::DrawBox3(g, 12, 52, 222, 195);
-        OutlineBox(g, 16, 56, 66, 46, 0xAF961E);
-        OutlineBox(g, 17, 57, 64, 44, 0xE3CB59);
+        DrawPanel(g, 16, 56, 66, 46, 0xAF961E, 0xE3CB59);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK00, 18, 58);
         DrawPerson(g, 49, 99, Kind(), {.count = frame_});
         DrawBrownPanel(g, 84, 56, 134, 46);
@@ -84,7 +83,7 @@ private:
             FillBox(g, 139, 86, 10, 12, 0xFFDE8D);
             WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_TOWN06, 140, 87);
         }
-        GuestFacts::DrawShops(g, 151, 86, *Kind(), GuestFacts::SHOPS_DARK);
+        GuestFacts::DrawShops(g, 151, 86, *Kind(), GuestFacts::UNLIT_DARK);
     }
 
     void PaintTastes(Graphics& g, int y) const {
@@ -117,7 +116,7 @@ private:
     }
 
     std::vector<Ref<Human>> people_; // who they are, where the card is about those in a shop
-    GuestKinds guests_;
+    GuestKinds kinds_;               // in the same order
 };
 
 } // namespace

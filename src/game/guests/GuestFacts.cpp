@@ -43,8 +43,8 @@ std::string GuestFacts::FavoriteShop(const GuestData& guest) {
     return form.state_ == StoreFormData::STATE_UNFINDED ? "？？？？" : form.name_;
 }
 
-std::vector<Ref<GuestData>> GuestFacts::HaveCome() {
-    std::vector<Ref<GuestData>> guests;
+GuestKinds GuestFacts::HaveCome() {
+    GuestKinds guests;
     for (const Ref<GuestData>& kind : AppData::GetInstance().tables.guestData_)
         if (kind->IsKnownGuest() && kind->comeEventState_ != GuestData::COMEEVENT_STATE_NOTEVENT) guests.push_back(kind);
     return guests;

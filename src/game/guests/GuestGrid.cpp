@@ -18,6 +18,7 @@ void GuestGrid::FillUp() {
 
 // --- Keys
 
+// By the keys, which the arrows in the title press as well.
 void GuestGrid::MoveSideways(int step) {
     const int column = select_ % COLUMNS + step;
     if (column >= 0 && column < COLUMNS) {
@@ -84,7 +85,7 @@ void GuestGrid::PaintBottom(Graphics& g) const {
     DrawLabel(g, "好み", 12, Y, SC_WINDOW_WHITE, LEFT, 46);
     GuestFacts::DrawPreferences(g, Jp() ? 40 : 62, Y - 1, guest);
     DrawLabel(g, "出現", 176, Y, SC_WINDOW_WHITE, RIGHT, 40);
-    GuestFacts::DrawShops(g, 182, Y, guest, GuestFacts::SHOPS_UNLIT);
+    GuestFacts::DrawShops(g, 182, Y, guest, GuestFacts::UNLIT_LIGHT);
 }
 
 } // namespace lumistra

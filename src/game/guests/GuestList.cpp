@@ -41,7 +41,7 @@ public:
     }
 
 private:
-    std::string Title() const override { return LT("新しいお客さん"); }
+    std::string Title() const override { return "新しいお客さん"; }
     void Decide(const Ref<GuestData>&) override { Close(); }
 };
 

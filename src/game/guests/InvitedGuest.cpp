@@ -53,7 +53,7 @@ private:
 
     // --- Picture
     void Paint(Graphics& g) override {
-        WindowDrawing::DrawWindow2(g, 238, 157, LT(Comes() ? "本日の招待客" : "結果発表"));
+        WindowDrawing::DrawWindow2(g, 238, 157, Comes() ? "本日の招待客" : "結果発表");
         WindowDrawing::DrawBox3(g, 12, 91, 222, 173);
         DrawHosts(g, 38, 202, 99);
         DrawName(g);
@@ -92,7 +92,7 @@ private:
         constexpr int X = 62, Y = 157, BUBBLE = 106;
         const bool isGlad = !Comes() && !isDisappointed_;
         const int step = Comes() ? WalkStep(frame_) : isGlad ? StepOf(frame_) : 0;
-        DrawPerson(g, X, Y, kind_, {isGlad ? Human::SEB_H_CHEER_GLAD : 0, step, TO_THE_RIGHT, frame2_});
+        DrawPerson(g, X, Y, kind_, {isGlad ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, step, TO_THE_RIGHT, frame2_});
         NumberDrawing::Draw_fukidashi(g, LT(words_), X, BUBBLE);
     }
 
@@ -116,7 +116,7 @@ private:
             const auto& bought = guest_->wallet_.buyList[i];
             if (bought.goodsId == -1) continue;
             const Ref<Shelf> shelf = Shop().GetShlefFormUid(bought.shelfUid);
-            if (!shelf) continue;
+            if (!shelf) continue; // nor is it told what stood on an object that is gone
             const bool cooks = shelf->GetShelfData().setGoodsType_ == GoodsData::SETGOODSTYPE_COOKING;
             if (!cooks && !shelf->GetGoodsData()) continue;
             const int x = VALUES_X + STEP * i, y = LINES_Y + 2 * LINE - 2;

@@ -35,9 +35,9 @@ class NewGuestsScene : public EventWindow {
             play_.cues.push_back({who, CHEER, JOY_FROM, FOR_GOOD});
     }
     void Step() override {
-        const bool wereGlad = frame_ > JOY_FROM;
+        const int before = frame_ - 1;
         EventWindow::Step(); // which may hurry
-        if (!wereGlad && frame_ >= JOY_FROM) AppData::GetInstance().sound.PlayJingle(GameConstants::RESSOUND_SND_SE_YOROKOBI);
+        if (before < JOY_FROM && frame_ >= JOY_FROM) apdat_->sound.PlayJingle(GameConstants::RESSOUND_SND_SE_YOROKOBI);
     }
     void End() override {
         for (const Ref<GuestData>& guest : cast_) guest->comeEventState_ = GuestData::COMEEVENT_STATE_COME;

@@ -74,13 +74,13 @@ class CompanyFigures : public SubForm {
         const int now = AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH);
         const int first = IsMonthly() ? now : 0, end = IsMonthly() ? now + 1 : MONTHS;
         std::int64_t sum = 0;
-        for (int month = first; month < end; ++month) sum += entry(static_cast<std::size_t>(month));
+        for (int month = first; month < end; ++month) sum += entry(month);
         return sum;
     }
 
     void PaintBooks(Graphics& g) const {
         constexpr int MIDDLE = 140, TOTAL = Purse::RECORD_ID_END + 1, FONT_WIDTH = 58;
-        const UserData& player = UserData::GetInstance();
+        const Purse& purse = UserData::GetInstance().purse;
         const auto row = [](int index) { return FIRST_Y + STEP * index; };
         const auto number = [&](std::int64_t value, int x, int index, int color) {
             DrawLabel(g, NumberDrawing::CommaSeparate(value), x, row(index), color, RIGHT, 70);
@@ -93,10 +93,9 @@ class CompanyFigures : public SubForm {
         DrawLabel(g, "支出", RIGHT_EDGE, row(0), SC_WINDOW_RED, RIGHT, FONT_WIDTH);
         std::int64_t total = 0;
         for (int kind = 0; kind < Purse::RECORD_ID_END; ++kind) {
-            const auto heading = static_cast<std::size_t>(kind);
-            const std::int64_t income = Sum([&](std::size_t m) { return player.purse.records_[m][heading][Purse::INCOME]; });
-            const std::int64_t spending = Sum([&](std::size_t m) { return player.purse.records_[m][heading][Purse::SPENDING]; });
-            DrawLabel(g, Purse::RECORD_NAME[heading], LABEL_X, row(kind + 1), LABEL, LEFT, FONT_WIDTH);
+            const std::int64_t income = Sum([&](int month) { return purse.records_[month][kind][Purse::INCOME]; });
+            const std::int64_t spending = Sum([&](int month) { return purse.records_[month][kind][Purse::SPENDING]; });
+            DrawLabel(g, Purse::RECORD_NAME[kind], LABEL_X, row(kind + 1), LABEL, LEFT, FONT_WIDTH);
             number(income, MIDDLE, kind + 1, SC_WINDOW_BLACK);
             number(-spending, RIGHT_EDGE, kind + 1, SC_WINDOW_RED);
             total += income - spending;
@@ -108,9 +107,9 @@ class CompanyFigures : public SubForm {
     // What is left of the coins and hearts that were earned.
     void PaintPoints(Graphics& g) const {
         constexpr int Y = 207, GAP = 14;
-        const auto net = [&](std::size_t currency) {
+        const auto net = [&](int currency) {
             const auto& months = UserData::GetInstance().purse.recordRp_[currency];
-            return Sum([&](std::size_t m) { return months[m][0] - months[m][1]; });
+            return Sum([&](int month) { return months[month][Purse::INCOME] - months[month][Purse::SPENDING]; });
         };
         const auto digits = [&](std::int64_t value, int x) {
             const int seb = value < 0 ? RED_DIGITS : DARK_DIGITS;
@@ -132,7 +131,7 @@ class CompanyFigures : public SubForm {
             y += STEP;
             if (&figure != &figures_.back()) FillBox(g, LABEL_X - 4, y - 3, 200, 1, BOX_LINE);
         }
-        constexpr int STAR_X = 122;
+        constexpr int STAR_X = 122; // in the row of the fame, which is the first
         NumberDrawing::Draw_star01(g, STAR_X, FIRST_Y, 1, 1, 0, LEFT);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER09, UserData::GetInstance().company.figures_.rank, STAR_X + 13,
                                     FIRST_Y + 1);

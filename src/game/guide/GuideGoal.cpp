@@ -57,7 +57,7 @@ protected:
         constexpr int X = 78, Y = 156, WIDTH = 84;
         Draw_winSelectBox(g, X, Y, WIDTH, isLit, GameView::VALUE_SELECT, 0);
         DrawLabel(g, label, X + WIDTH / 2, Y + 5, SC_WINDOW_WHITE, CENTERED, WIDTH - 8);
-        DrawFinger(g, X + WIDTH + 1, Y + 12);
+        DrawFinger(g, X + WIDTH + 1, Y + 12); // there is nothing else to choose, lit or not
     }
 
     const TrophyData& goal_;
@@ -93,7 +93,7 @@ private:
         return InUnits(goal_.GetTrophyTermNowValue());
     }
 
-    const bool isNew_;
+    const bool isNew_; // the guide has cleared the mark by the time it is drawn
 };
 
 // First the goal and the record, then the fame that it brings.
@@ -107,7 +107,7 @@ public:
 private:
     enum Pages { GOAL, FAME };
     static constexpr int PAUSE = 5;
-    static constexpr int WHOLE = 100; // percent, also when the money has been spent since
+    static constexpr int WHOLE = 100; // percent
 
     void Step() override {
         AppData& game = AppData::GetInstance();
@@ -124,7 +124,7 @@ private:
         if (IsDecided() && fame_.Press()) Close();
     }
     void Paint(Graphics& g) override {
-        PaintFrame(g, "達成おめでとう!", WHOLE, WINCHARA_SEB_APPLAUSE, StepOf(frame_));
+        PaintFrame(g, "達成おめでとう!", WHOLE, WINCHARA_SEB_APPLAUSE, StepOf(frame_)); // also when the money is gone
         if (page_ == GOAL) {
             GoalRow::Draw(g, ROW_Y, goal_);
             PaintRecord(g, Record());

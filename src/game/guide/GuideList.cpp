@@ -22,16 +22,18 @@
 #include "world/tables/TrophyData.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 namespace lumistra {
 
 namespace {
 
+// The guide, and what the scene that reveals the prize shows in another way: until then the prize is hidden and no row selected.
 class GuideList : public ListWindow {
 protected:
     std::vector<Ptr<TrophyData>> goals_;
-    int lastRow_ = 0, rest_ = 0; // frames since the cursor moved
+    int lastRow_ = 0, rest_ = 0; // frames since the cursor moved; the progress shows for a while
 
     Rows GetRows() const override { return {GoalRow::X, 97, GoalRow::WIDTH, 37, 3}; }
     int Count() const override { return static_cast<int>(goals_.size()); }
@@ -53,11 +55,7 @@ protected:
     }
 
     bool Follow() override {
-        ++rest_;
-        if (select_ != lastRow_) {
-            lastRow_ = select_;
-            rest_ = 0;
-        }
+        rest_ = std::exchange(lastRow_, select_) == select_ ? rest_ + 1 : 0;
         return false;
     }
     void Turn() override {
@@ -102,7 +100,7 @@ protected:
         FillBox(g, STRIP_X, STRIP_Y + STRIP_HEIGHT, STRIP_WIDTH, 1, 0x76A6C4);
         FillBox(g, STRIP_X, STRIP_Y + STRIP_HEIGHT + 1, STRIP_WIDTH, 1, 0x60859C);
         PaintGoalOfRank(g);
-        PaintStaff(g);
+        PaintHosts(g);
         if (IsPrizeKnown()) WindowDrawing::DrawVerticalScroll(g, 226, 97, 5, 111, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         PaintBottom(g);
@@ -125,18 +123,17 @@ protected:
                                content::RESCOM_IMG_GAME_TRESURE, 0);
         DrawLabel(g, name, x + titleWidth + ICON + GAP, Y + 20, PrizeColour(), LEFT, most);
     }
-    void PaintStaff(Graphics& g) const {
+    void PaintHosts(Graphics& g) const {
         constexpr int FEET = 88, LEFT_X = 36, RIGHT_X = 202, HEAD = 50;
         const WinCharaSeb pose = Cheers() ? WINCHARA_SEB_CHEER : WINCHARA_SEB_WALK;
         DrawHosts(g, LEFT_X, RIGHT_X, FEET, pose, Cheers() ? StepOf(frame2_) : 0);
-        if (IsPrizeKnown()) {
-            constexpr int STAR = 13, DIGIT = 8;
-            const int rank = UserData::GetInstance().company.figures_.rank;
-            const int width = STAR + DIGIT * NumberDrawing::GetFig(rank), left = LEFT_X - width / 2;
-            NumberDrawing::Draw_fukidashiBack(g, width, LEFT_X, FEET - HEAD);
-            NumberDrawing::Draw_star(g, left, FEET - HEAD - 1, 1, 1, LEFT);
-            NumberDrawing::DrawNumImage(g, DARK_DIGITS, rank, left + STAR, FEET - HEAD + 1);
-        }
+        if (!IsPrizeKnown()) return;
+        constexpr int STAR = 13, DIGIT = 8;
+        const int rank = UserData::GetInstance().company.figures_.rank;
+        const int width = STAR + DIGIT * NumberDrawing::GetFig(rank), left = LEFT_X - width / 2;
+        NumberDrawing::Draw_fukidashiBack(g, width, LEFT_X, FEET - HEAD);
+        NumberDrawing::Draw_star(g, left, FEET - HEAD - 1, 1, 1, LEFT);
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, rank, left + STAR, FEET - HEAD + 1);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         constexpr int TOLD_FOR = 49;
@@ -156,7 +153,7 @@ protected:
 class Guide : public GuideList {
     bool Follow() override {
         Reputation& reputation = UserData::GetInstance().reputation;
-        int fame = Fame();
+        int fame = Fame(); // without what the goals bring
         if (const std::vector<Ptr<TrophyData>> met = reputation.ConfirmMetGoals(); !met.empty()) {
             for (const Ptr<TrophyData>& goal : met) {
                 Push(MakeMetGoal(*goal, fame));
@@ -165,8 +162,8 @@ class Guide : public GuideList {
             List();
             return true;
         }
-        reputation.ChReputaion(); // may announce a new rank in a window of its own
-        return !IsTopForm() || GuideList::Follow();
+        reputation.ChReputaion();                   // may announce a new rank in a window of its own
+        return !IsTopForm() || GuideList::Follow(); // that window comes first
     }
 };
 
@@ -182,7 +179,8 @@ class NextPrize : public GuideList {
         select_ = BUTTON; // no row until the prize is known
     }
     void Step() override {
-        if (isRevealed_) return goals_.empty() && IsDecided() ? Close() : GuideList::Step();
+        if (isRevealed_ && goals_.empty() && IsDecided()) return Close(); // an empty list never calls Decide
+        if (isRevealed_) return GuideList::Step();
         AppData& game = AppData::GetInstance();
         if (frame_ == STOPS) game.sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         if (frame_ < DONE) return;

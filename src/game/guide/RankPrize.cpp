@@ -31,6 +31,7 @@ class RankPrize : public SubForm {
     static int NextRank() { return UserData::GetInstance().company.figures_.rank + 1; }
     static RankUpPrizeData& Prize() { return UserData::GetInstance().reputation.GetRankUpPrizeData(); }
 
+    // The key to an object is no present: the object must still be paid for.
     void SetUp() override {
         for (const ScriptLine& part : Prize().execsScript_)
             if (part[0] != EventData::SCR_DISCOVER_SHELFKEY) parts_.push_back(part);
@@ -79,7 +80,7 @@ class RankPrize : public SubForm {
         const int value = part.size() > 1 ? part[1] : 0;
         const auto label = [&](const char* text) { DrawLabel(g, text, LABEL_X, y, SC_WINDOW_BLACK, LEFT, 66); };
         // Answers where an icon stands before it.
-        const auto name = [&](const std::string& text, int space = 0) {
+        const auto drawName = [&](const std::string& text, int space = 0) {
             constexpr int WIDTH = 98, FONT = 12;
             DrawLabel(g, text, NAME_RIGHT - space, y, SC_WINDOW_BLACK, RIGHT, WIDTH - space);
             return NAME_RIGHT - std::min(Get_strLen(g, LT(text), FONT) + space, WIDTH) - ICON;
@@ -96,12 +97,13 @@ class RankPrize : public SubForm {
             return NumberDrawing::Draw_coinNum(g, DARK_DIGITS, NAME_RIGHT, y + 1, value, 2, RIGHT);
         case EventData::SCR_DISCOVER_TOWNTENANT:
             label("誘致施設");
-            name(game.tables.townTenantData_[value].name_);
+            drawName(game.tables.townTenantData_[value].name_);
             return;
         case EventData::SCR_DISCOVER_GOODS: {
             const GoodsData& goods = game.tables.goodsData_[value];
             label("商品");
-            return DrawIconOf(g, name(goods.name_), y - 2, goods);
+            const int x = drawName(goods.name_);
+            return DrawIconOf(g, x, y - 2, goods);
         }
         case EventData::SCR_DISCOVER_ITEM:
         case EventData::SCR_DISCOVER_ITEM_MULTIPLE: {
@@ -109,20 +111,22 @@ class RankPrize : public SubForm {
             const bool isCounted = part[0] == EventData::SCR_DISCOVER_ITEM_MULTIPLE;
             const ItemData& item = game.tables.itemData_[value];
             label("アイテム");
-            DrawIconOf(g, name(item.name_, isCounted ? COUNT_SPACE : 0), y - 2, item);
+            const int x = drawName(item.name_, isCounted ? COUNT_SPACE : 0);
+            DrawIconOf(g, x, y - 2, item);
             if (!isCounted) return;
             return NumberDrawing::Draw_multiValue(g, NAME_RIGHT, y + 1, part.size() > 2 ? part[2] : 1, DARK_DIGITS, RIGHT);
         }
         case EventData::SCR_DISCOVER_CLERK: {
             const Ref<GuestData>& clerk = game.tables.guestData_[value];
             label("スタッフ");
-            return Draw_charaClip2(g, name(GuestData::GetName12(*clerk)), y - 1, clerk, TO_THE_RIGHT, ICON, LINE);
+            const int x = drawName(GuestData::GetName12(*clerk));
+            return Draw_charaClip2(g, x, y - 1, clerk, TO_THE_RIGHT, ICON, LINE);
         }
         case EventData::SCR_DISCOVER_STOREFORM:
             label("お店形態");
-            name(game.tables.storeFormData_[value].name_);
+            drawName(game.tables.storeFormData_[value].name_);
             return;
-        default: return;
+        default: return; // no prize holds anything else
         }
     }
 };

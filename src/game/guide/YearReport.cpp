@@ -24,6 +24,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 #include <vector>
 
 namespace lumistra {
@@ -47,18 +48,19 @@ class YearReport : public SubForm {
         BONUS_TOLD,
         END
     };
-    static constexpr std::array<int, END + 1> LENGTHS = {10, 30, 5, 30, 5, 30, 5, 65, 5, 50, 10, 60, 12, 10}; // frames
-    enum MvpMarks { CHOSEN = 30, CALM = 40, BADGE = 45 };                                                     // of phase MVP
+    // Frames: WAIT, each value and its ..._TOLD, END.
+    static constexpr std::array<int, END + 1> LENGTHS = {10, 30, 5, 30, 5, 30, 5, 65, 5, 50, 10, 60, 12, 10};
+    enum MvpMarks { CHOSEN = 30, CALM = 40, BADGE = 45 }; // of phase MVP
     static constexpr int HOP = 6;
 
     struct Running { // a value on its way to the goal
         std::int64_t value = 0, goal = 0;
         bool IsOver() const { return value == goal; }
-        void Run(int framesLeft) {
+        void Run(int framesLeft) { // a value that has sunk waits for the end
             if (value < goal) value += std::max<std::int64_t>(1, (goal - value) / std::max(framesLeft, 1));
         }
     };
-    struct Shop {
+    struct Shop { // ratings in hundredths of a star
         Ref<Store> store;
         int before;
         Running evaluation;
@@ -104,7 +106,7 @@ class YearReport : public SubForm {
         else if (phase_ == END)
             TakeBonus();
         else if (phase_ < SHOPS_TOLD)
-            Enter(phase_ / 2 * 2 + 2); // to the next ..._TOLD: their numbers are even
+            Enter(phase_ % 2 == 0 ? phase_ + 2 : phase_ + 1); // to the next ..._TOLD: their numbers are even
         else
             Enter(phase_ + 1);
     }
@@ -188,8 +190,8 @@ class YearReport : public SubForm {
     }
     void PaintBest(Graphics& g, int y) const {
         constexpr int X = 66, FEET = 22, BURST = 3;
-        const bool isDrawn = phase_ == MVP && count_ < CHOSEN;
-        const Ref<GuestData> clerk = isDrawn ? Lib::Random(staff_) : best_;
+        const bool isBeingChosen = phase_ == MVP && count_ < CHOSEN;
+        const Ref<GuestData> clerk = isBeingChosen ? Lib::Random(staff_) : best_;
         const Ref<Map> shop = clerk->map_.Lock();
         const int number = shop ? shop->store_->figures_.number : -1;
         g.ClipRect(X - 12, static_cast<float>(y - 4), 24, 22);
@@ -203,14 +205,14 @@ class YearReport : public SubForm {
         else
             ClerkColumns::Draw_belongStore(g, X + 16, y, number);
         DrawLabel(g, GuestData::GetName12(*clerk), X + 50, y, SC_WINDOW_BLACK, LEFT, 68);
-        if (phase_ < MVP || (phase_ == MVP && count_ < BADGE)) return;
+        if (phase_ == MVP && count_ < BADGE) return;
         constexpr int SLIDE = 50, TIME = 6, EDGING = 80, NUMBER = 17;
         const int way = phase_ == MVP ? RuleMath::Easing(SLIDE, 0, TIME, std::min(count_ - BADGE, TIME), EDGING) : 0;
         NumberDrawing::Draw_badgeNum(g, VALUE_X - NUMBER - way, y, 1, RIGHT);
         NumberDrawing::Draw_plusValue(g, VALUE_X - way, y + 2, 1, DARK_DIGITS, RIGHT);
     }
     void PaintShop(Graphics& g, const Shop& shop, int y) const {
-        constexpr int STARS = 5, WORTH_TELLING = 9;
+        constexpr int STARS = 5, WORTH_TELLING = 9; // less than a tenth is not
         const int shown = static_cast<int>(phase_ > SHOPS ? shop.evaluation.goal : shop.evaluation.value);
         const int change = shown - shop.before;
         PaintHeading(g, LT("<0>号店", shop.store->figures_.number), LABEL_X, y);

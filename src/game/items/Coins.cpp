@@ -70,7 +70,7 @@ class CoinShop : public ListWindow {
 
 class CoinQuestion : public SubForm {
 public:
-    // "5 coins for ..." or "for 5 coins ..."
+    // The joint follows the number in Japanese ("5枚で"), and precedes it in other languages ("For 5").
     CoinQuestion(int coins, std::string_view joint, std::string_view question)
         : price_{.coins = coins}, joint_(LT(joint)), question_(question) {
         type_ = TYPE_COIN_CONFIRM;

@@ -50,7 +50,7 @@ public:
 private:
     void Decide(int row) override {
         const Ref<GuestData> clerk = clerks_[row];
-        const Ref<SubForm> card = MakeStaffCard(clerk, StaffCardPages::EQUIPMENT);
+        const Ref<SubForm> card = MakeStaffCard(clerk, StaffCardPages::EQUIPMENT); // without a free slot, to make room there
         if (const auto slot = Equipment::FreeSlot(*clerk)) {
             card->select_ = *slot;
             Equipment::Wear(clerk, *slot, item_);
@@ -83,7 +83,7 @@ private:
         Push(MakeItemScene(clerks_[row], item_));
         Close();
     }
-    std::string Title() const override { return LT("店員を選ぶ") + " " + std::to_string(page_ + 1) + "/3"; }
+    std::string Title() const override { return WithPage(LT("店員を選ぶ"), page_, PAGES); }
     const char* Tab() const override { return "全ｽﾀｯﾌ"; }
     std::string Hint() const override { return "ｱｲﾃﾑを使用する店員を選択"; }
     int Pages() const override { return PAGES; }
@@ -151,7 +151,7 @@ public:
     }
 
 private:
-    static int Signs(int growth) {
+    static int Signs(int growth) { // the number of plus signs for it, 0 to 5
         static constexpr std::array STEPS = {50, 250, 450, 650, 850};
         return static_cast<int>(std::ranges::lower_bound(STEPS, growth) - STEPS.begin());
     }
@@ -169,7 +169,8 @@ private:
     }
     // Cheers and turns around, then cheers for longer and turns the other way.
     void PaintFigure(Graphics& g, int x, int y) const {
-        constexpr int CYCLE = 96, SHORT = 30, LATE = 38, LONG = 50, FIRST = 5;
+        constexpr int CYCLE = 96, SHORT = 30, LATE = 38, LONG = 50;
+        constexpr int FIRST = TO_THE_RIGHT + FACINGS; // a whole turn more, to count down from
         const int count = frame_ % CYCLE;
         const bool isLate = count >= LATE;
         const int since = isLate ? count - LATE : count, cheersFor = isLate ? LONG : SHORT;
@@ -196,7 +197,7 @@ private:
         DrawOkButton(g, 202);
         TouchAnywhere();
     }
-    // As it is, and how fast it grows now and then.
+    // As it is, and how fast it grows now and would grow.
     void PaintValue(Graphics& g, int param, int y) const {
         constexpr int EQUAL = content::RESCOM_SEB_NUMBER04;
         const int before = Signs(clerk_->GetGrowTypeData().xlsInitParam_[param]), after = Signs(Next().xlsInitParam_[param]);
@@ -206,11 +207,8 @@ private:
             Icons::Draw_icon(g, 97, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(clerk_->GetParamEva(param)));
         NumberDrawing::Draw_plus(g, 114, y + 1, before, EQUAL, LEFT);
         DrawLabel(g, "→", 152, y, SC_WINDOW_WHITE, LEFT);
-        NumberDrawing::Draw_plus(g, 168, y + 1, after,
-                                 after > before   ? LIGHT_DIGITS
-                                 : after < before ? RED_ON_DARK
-                                                  : EQUAL,
-                                 LEFT);
+        const int changed = after > before ? LIGHT_DIGITS : RED_ON_DARK;
+        NumberDrawing::Draw_plus(g, 168, y + 1, after, after == before ? EQUAL : changed, LEFT);
     }
 
     const Ref<GuestData> clerk_;

@@ -58,7 +58,7 @@ class ItemList : public ListWindow {
         ItemData& item = *Items()[row];
         item.new_ = false;
         if (item.type_ == ItemData::TYPE_STRENGTHEN)
-            Push(Make(TYPE_PUP));
+            Push(Make(TYPE_PUP)); // where it is loaded on the carts
         else if (item.haveNum_ < 1)
             Refuse(EventIds::EVENT_ITEM_NONE);
         else if (item.type_ == ItemData::TYPE_EQUIP)
@@ -72,12 +72,15 @@ class ItemList : public ListWindow {
         case ItemData::USETYPE_DISPLAY_UP:
         case ItemData::USETYPE_DISPLAY_MAX: return UseInShop(item, EventIds::EVENT_ITEMUSE_NOT1);
         case ItemData::USETYPE_BARKER_SPEED_UP: return UseInShop(item, EventIds::EVENT_ITEMUSE_NOT2);
-        case ItemData::USETYPE_CHANGE_GROWTYPE: return void(Push(MakeNewCareer(item)));
-        case ItemData::USETYPE_REST_ALL: item.SubItem(); return void(Push(MakeStaffRest(item)));
+        case ItemData::USETYPE_CHANGE_GROWTYPE: Push(MakeNewCareer(item)); break;
+        case ItemData::USETYPE_REST_ALL:
+            item.SubItem(); // here already: the rest cannot be called off
+            Push(MakeStaffRest(item));
+            break;
         case ItemData::USETYPE_STREN_SATISFACTION:
         case ItemData::USETYPE_STREN_RECOVER:
-        case ItemData::USETYPE_STREN_AURA: return void(Push(MakeStrengthen(item)));
-        default: return;
+        case ItemData::USETYPE_STREN_AURA: Push(MakeStrengthen(item)); break;
+        default: break;
         }
     }
     // The player then points at the thing that it is for.

@@ -17,7 +17,6 @@
 
 #include <array>
 #include <string>
-#include <utility>
 
 namespace lumistra {
 
@@ -75,11 +74,12 @@ private:
     void PaintText(Graphics& g) const {
         std::array<std::string, 2> lines = Effect();
         if (frame_ < TELLS) {
-            std::string first = GuestData::GetName12(*clerk_), second = LT(item_.name_);
-            if (!Jp()) std::swap(first, second); // "Energy drink for ..."
-            lines = {LT("<0>さんに", first), LT("<0>を使用します。", second)};
+            const std::string whom = GuestData::GetName12(*clerk_), what = LT(item_.name_);
+            // Other languages begin with the item: "Energy drink for ..."
+            lines = {LT("<0>さんに", Jp() ? whom : what), LT("<0>を使用します。", Jp() ? what : whom)};
         }
-        const int shown = frame_ < TELLS ? 63 : RuleMath::RateConvert(frame_, TELLS, TOLD, 0, 63);
+        constexpr int HEIGHT = 63;
+        const int shown = frame_ < TELLS ? HEIGHT : RuleMath::RateConvert(frame_, TELLS, TOLD, 0, HEIGHT);
         if (shown == 0) return;
         g.ClipRect(0, 161, 240, static_cast<float>(shown));
         EventWindow::PaintWords(g, lines[0], lines[1].empty() ? 186 : 175);

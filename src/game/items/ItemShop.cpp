@@ -18,6 +18,7 @@
 #include "world/tables/ItemData.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 namespace lumistra {
@@ -58,6 +59,7 @@ class ItemShop : public SubForm {
     }
 };
 
+// Its basket lies in the table of items, as ItemTrade tells.
 class ItemCounter : public ListWindow {
 public:
     explicit ItemCounter(int counter) : trade_{counter} { type_ = TYPE_SHOP_ITEM2; }
@@ -71,9 +73,9 @@ private:
         CloseIfEmpty(trade_.IsSelling() ? EventIds::EVENT_SHOP_NONE_SELL : EventIds::EVENT_SHOP_NONE);
     }
 
-    // Rows are as high as the view has room for, and the window grows with them.
-    static constexpr int ROWS = 7, PLAIN_HEIGHT = 16;
-    int RowHeight() const { return std::clamp((view_->GetGameHeight() - 116) / ROWS, PLAIN_HEIGHT - 1, PLAIN_HEIGHT + 3); }
+    // Rows are as high as the view has room for beside the rest of the window, which grows with them, half of that upwards.
+    static constexpr int ROWS = 7, PLAIN_HEIGHT = 16, REST = 116;
+    int RowHeight() const { return std::clamp((view_->GetGameHeight() - REST) / ROWS, PLAIN_HEIGHT - 1, PLAIN_HEIGHT + 3); }
     int Taller() const { return ROWS * std::max(RowHeight() - PLAIN_HEIGHT, 0); }
     int TitleY() const { return (43 - Taller()) / 2 + 8; }
     Rows GetRows() const override { return {19, 77 - Taller() / 2, 196, RowHeight(), ROWS}; }
@@ -100,7 +102,7 @@ private:
 
     void Decide(int) override { Settle(); }
     void Back() override { Close(); }
-    bool Follow() override {
+    bool Follow() override { // the soft key that pays
         if (label_ == GameConstants::SOFT_NONE || !Screens::IsPushSoftLabel(label_)) return false;
         Settle();
         return true;
@@ -124,8 +126,7 @@ private:
         PaintRows(g);
     }
     void PaintPrice(Graphics& g, const ItemData& item) const {
-        const int title = TitleY();
-        const int price = trade_.PriceOf(item);
+        const int title = TitleY(), price = trade_.PriceOf(item);
         DrawLabel(g, "価格：", 8, title, SC_WINDOW_WHITE, LEFT, 34);
         if (trade_.IsSelling() || item.currencyType_ == ItemData::CURRENCYTYPE_MONEY)
             NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, 44, title + 1, price, 0, LEFT);
@@ -139,7 +140,8 @@ private:
         return !trade_.IsSelling() && !items_.empty() && items_.front()->currencyType_ == ItemData::CURRENCYTYPE_HEART;
     }
     static bool HasCoinLine(const Cost& total) { return total.coins > 0 && (total.money > 0 || total.hearts > 0); }
-    // Coins beside another currency have a line above the window.
+    // Money or hearts; coins in the same place, or beside another currency in a line above the window. An empty basket costs 0 of
+    // what the counter takes.
     void PaintTotal(Graphics& g) const {
         const Cost total = trade_.Total();
         const auto digits = [this](const Cost& part) { return PriceDigits(trade_.IsSelling() || part.CanPay(), true); };
