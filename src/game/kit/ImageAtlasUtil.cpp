@@ -55,10 +55,10 @@ ImageAtlasUtil::ImageAtlasUtil(const Bytes& saved, std::span<const ResourcePack>
     }
 }
 
-// The packing as text: the height that each column has reached, then the pictures, each list behind its length.
+// ImageAtlas_Hint.cpp begins with a sample of the text.
 ImageAtlasUtil::Hint::Hint(int index, std::string layout) : atlasIndex(index), text(std::move(layout)) {
     StringArrayStream lines(text, "\n");
-    imgSize = lines.GetInt();
+    imgSize = lines.GetInt(); // an atlas has a column for each pixel of its width
     for (int column = 0; column < imgSize; ++column) lines.GetString();
     for (int count = lines.GetInt(); count > 0; --count) {
         StringArrayStream fields = lines.GetStringArrayStream(",");

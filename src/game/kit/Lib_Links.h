@@ -14,7 +14,7 @@ class FormBase;
 namespace lumistra::Lib {
 
 void SetHost(std::string_view host);    // of the online service, once at the start
-Bytes ConnectPHP(std::string_view cgi); // asks one of its scripts, on a worker; a failure passes
+Bytes ConnectPHP(std::string_view cgi); // asks one of its scripts, and waits, so call it on a worker; this game has no need to
 
 std::string GetNotesUrl();
 std::string GetFAQUrl();                       // about payments

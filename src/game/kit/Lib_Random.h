@@ -28,7 +28,7 @@ auto& Random(List& list) requires requires {
 { // one of its elements
     return list[Random(static_cast<int>(std::size(list)))];
 }
-int GetRand(int range);              // any number for 0
+int GetRand(int range);              // like Random, but 0 gives any number that is not negative
 int GetRand(int range1, int range2); // between the two, both included
 inline int GetRand(const std::array<int, 2>& range) {
     return GetRand(range[0], range[1]);

@@ -2,7 +2,8 @@
 
 #include "base/JDouble.h"
 #include "base/JInteger.h"
-#include "game/kit/Lib_Development.h"
+#include "services/Config.h"
+#include "services/Log.h"
 
 namespace lumistra {
 
@@ -38,9 +39,10 @@ float StringArrayStream::ParseFloat(std::string_view field) {
     return JFloat::ParseFloat(StringUtil::Trim(field));
 }
 void StringArrayStream::Show() const {
-    Lib::Log("size=" + std::to_string(Lenght()) + ":");
-    for (int i = 0; const std::string& field : stream_) Lib::Log(std::to_string(i++) + " [ " + field + " ]");
-    Lib::Log("");
+    if (!Config::DEBUG) return;
+    Log::DebugLog("size=" + std::to_string(Lenght()) + ":");
+    for (int i = 0; const std::string& field : stream_) Log::DebugLog(std::to_string(i++) + " [ " + field + " ]");
+    Log::DebugLog("");
 }
 
 } // namespace lumistra

@@ -25,8 +25,10 @@ public:
     bool IsRead() const { return pos_ < stream_.size(); } // something is left
     int Lenght() const { return static_cast<int>(stream_.size()); }
 
+    using OptInts = std::optional<Array<std::int32_t>>;
+
     // The next field; behind the last one, and where it has another form, this fails. An Array stands behind its count, and the
-    // optional of one may be none: -1.
+    // optional of one may be none: -1. This game needs few of these.
     template <class T>
     T Get();
     std::string GetString() { return Next(); }
@@ -39,9 +41,9 @@ public:
     auto GetByteDoubleArray() { return Get<std::optional<Array<Array<std::int8_t>>>>(); }
     auto GetShortArray() { return Get<std::optional<Array<std::int16_t>>>(); }
     auto GetShortDoubleArray() { return Get<std::optional<Array<Array<std::int16_t>>>>(); }
-    auto GetIntArray() { return Get<Ints>(); }
-    auto GetDoubleArray() { return Get<std::optional<Array<Ints>>>(); }
-    auto GetIntTripleArray() { return Get<std::optional<Array<std::optional<Array<Ints>>>>>(); }
+    auto GetIntArray() { return Get<OptInts>(); }
+    auto GetDoubleArray() { return Get<std::optional<Array<OptInts>>>(); }
+    auto GetIntTripleArray() { return Get<std::optional<Array<std::optional<Array<OptInts>>>>>(); }
     std::vector<std::string> GetSplit(std::string_view sep); // its pieces, without empty ones
     std::optional<Array<std::string>> GetStringArray();      // in one field, "2|first|second"
     StringArrayStream GetStringArrayStream(std::string_view split = DEF_SPLIT) { return StringArrayStream(Next(), split); }
@@ -49,8 +51,6 @@ public:
     void Show() const; // to the log of developers
 
 private:
-    using Ints = std::optional<Array<std::int32_t>>;
-
     const std::string& Next();
     static std::int64_t ParseInteger(std::string_view field, int bytes);
     static float ParseFloat(std::string_view field);

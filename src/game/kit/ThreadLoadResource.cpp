@@ -1,15 +1,12 @@
 #include "game/kit/ThreadLoadResource.h"
 
 #include "app/ResourceManager.h"
-#include "game/kit/ThreadPool.h"
 #include "graphics/image/ImageAtlasManager.h"
-#include "services/Log.h"
 #include "services/RecordStore.h"
 #include "world/ExchangeSort.h"
 #include "world/GameConstants.h"
 
 #include <bit>
-#include <memory>
 
 namespace lumistra {
 
@@ -48,7 +45,10 @@ void ThreadLoadResource::LoadResource(int rsId) const {
 }
 
 Bytes ThreadLoadResource::Load(const Bytes& atlasDat, std::atomic<int>& loadCnt, std::atomic<int>& loadMax) {
-    LoadPacks(loadCnt);
+    for (const ResourcePack& pack : loadList_) {
+        LoadResource(pack.rsId);
+        ++loadCnt;
+    }
     const int packCnt = loadCnt, packMax = loadMax;
     FindSharedNames();
     int pictures = 0;
@@ -61,18 +61,6 @@ Bytes ThreadLoadResource::Load(const Bytes& atlasDat, std::atomic<int>& loadCnt,
     loadCnt = packCnt;
     loadMax = packMax;
     return ImageAtlasUtil::Save(loadList_);
-}
-
-// One pack at a time: what takes long is done on the UI thread in any case.
-void ThreadLoadResource::LoadPacks(std::atomic<int>& loadCnt) const {
-    ThreadPool::SetThreadMin();
-    ThreadPool::ForgetFailures();
-    const int before = loadCnt, packs = static_cast<int>(loadList_.size());
-    // The jobs have a loader of their own: when the program ends meanwhile, this one goes before them.
-    const auto loader = std::make_shared<const ThreadLoadResource>(*this);
-    for (const ResourcePack& pack : loadList_) ThreadPool::QueueThread([loader, id = pack.rsId] { loader->LoadResource(id); });
-    ThreadPool::Wait([&](int left) { loadCnt = before + packs - left; });
-    loadCnt = before + packs;
 }
 
 void ThreadLoadResource::PlacePictures(const ImageAtlasUtil& layout, std::atomic<int>& loadCnt) const {
@@ -130,7 +118,7 @@ int ThreadLoadResource::PackAnew(const ResourcePack& pack, int atlas, std::atomi
         return a->GetWidth() * a->GetHeight() > b->GetWidth() * b->GetHeight();
     });
     begin(atlas);
-    bool isFresh = true;
+    bool isFresh = true; // without a picture: what finds no room here finds none in another one
     for (const Ref<Image>& img : pictures) {
         Image::Result result = img->SetImageAtlasId(atlas);
         if (result == Image::Result::Over && !isFresh) {

@@ -28,14 +28,13 @@ public:
     void RegistLoadSound(int rsId, LoadSound sound); // fills this pack
     void RegistLoadImage(LoadImage img);             // fills all others, in place of their records
 
-    // With what it answered at the last start it packs as it did then. `count` grows with each pack; while pictures are placed
-    // both numbers tell of them, and are put back.
+    // With what it answered at the last start it packs as it did then. loadCnt grows with each pack; while pictures are placed
+    // both numbers count those, and have their old values afterwards.
     Bytes Load(const Bytes& atlasDat, std::atomic<int>& loadCnt, std::atomic<int>& loadMax);
 
     static int AdjustImgSize(int size); // the next power of two; 0 below 1
 
 private:
-    void LoadPacks(std::atomic<int>& loadCnt) const;
     void LoadResource(int rsId) const;
     void PlacePictures(const ImageAtlasUtil& layout, std::atomic<int>& loadCnt) const;
     std::vector<Ref<Image>> PicturesOf(const ResourcePack& pack) const;

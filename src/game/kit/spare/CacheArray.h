@@ -17,7 +17,7 @@ public:
     T& ElementAt(int index) { return array_[Checked(index)]; }
     T& operator[](int index) { return ElementAt(index); }
     T& FirstElement() { return ElementAt(0); }
-    void SetElementAt(T obj, int index) { array_.at(index) = std::move(obj); }
+    void SetElementAt(T obj, int index) { array_.at(index) = std::move(obj); } // also in an empty place, which stays uncounted
 
     void Add(T obj) {
         if (static_cast<std::size_t>(count_) == array_.size()) array_.emplace_back();

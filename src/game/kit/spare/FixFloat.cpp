@@ -19,7 +19,7 @@ std::int64_t Pack(std::int32_t numerator, std::int32_t denominator) {
 }
 Fraction Unpack(std::int64_t value) {
     const auto [high, low] = BitUtil::Split(value);
-    return low == 0 ? Fraction{high * 10, 10} : Fraction{high, low}; // without a denominator it is whole
+    return low == 0 ? Fraction{high * 10, 10} : Fraction{high, low}; // without a denominator it counts as whole here
 }
 
 // Both over the same power of ten.

@@ -11,14 +11,14 @@ namespace lumistra {
 
 class FixFloat {
 public:
-    static std::int64_t FloatToLong(float value); // of a number that is not negative
-    static float ToFloat(std::int64_t value);
-    static std::array<std::int32_t, 2> SplitValue(std::int64_t value); // the whole part and the rest
+    static std::int64_t FloatToLong(float value);
+    static float ToFloat(std::int64_t value);                          // 0 without a denominator
+    static std::array<std::int32_t, 2> SplitValue(std::int64_t value); // the whole part and the rest: all without a denominator
 
     static std::int64_t Add(std::int64_t value1, std::int64_t value2);
     static std::int64_t Sub(std::int64_t value1, std::int64_t value2);
     static std::int64_t Mul(std::int64_t value1, std::int64_t value2);
-    static std::int64_t Div(std::int64_t value1, std::int64_t value2); // whole; 0 by 0
+    static std::int64_t Div(std::int64_t value1, std::int64_t value2); // cut to a whole number; 0 by 0
 };
 
 } // namespace lumistra

@@ -1,6 +1,5 @@
 #pragma once
-// Lists, bits, lists of lists from a text, and arrays in streams behind a byte that is 1 where there is none. Most is done by
-// ArrayUtil, BitUtil and StreamUtil.
+// Lists, bits, lists of lists from a text, and arrays in streams behind a byte that is 1 where there is none.
 
 #include "base/ArrayUtil.h"
 #include "base/BitUtil.h"
@@ -23,14 +22,7 @@
 
 namespace lumistra::Lib {
 
-template <class List>
-bool CheckLength(const List& list, int index) {
-    return index >= 0 && index < static_cast<int>(std::size(list));
-}
-template <class List>
-bool CheckLength(const List& rows, int ix, int iy) {
-    return CheckLength(rows, iy) && CheckLength(rows[iy], ix);
-}
+// --- The same as elsewhere
 
 constexpr bool BitCheck(std::int64_t value, std::int64_t bit) { // any of the bits
     return BitUtil::Check(value, bit);
@@ -40,15 +32,6 @@ constexpr int BitON(int value, int bit) {
 }
 constexpr int BitOFF(int value, int bit) {
     return BitUtil::Off(value, bit);
-}
-
-template <class List, class T>
-void ArrayInit(List& list, const T& value) { // all elements, also those of lists in it
-    for (auto& element : list)
-        if constexpr (std::is_same_v<std::remove_cvref_t<decltype(element)>, T>)
-            element = value;
-        else
-            ArrayInit(element, value);
 }
 template <class List>
 void ArrayChange(List& list, int index1, int index2) {
@@ -61,6 +44,26 @@ Array<T> ArrayCopy(const Array<T>& list) {
 template <class T>
 Array<T> ArrayRemove(const Array<T>& list, int index) {
     return ArrayUtil::Remove(list, index);
+}
+
+// --- Lists
+
+template <class List>
+bool CheckLength(const List& list, int index) {
+    return index >= 0 && index < static_cast<int>(std::size(list));
+}
+template <class List>
+bool CheckLength(const List& rows, int ix, int iy) {
+    return CheckLength(rows, iy) && CheckLength(rows[iy], ix);
+}
+
+template <class List, class T>
+void ArrayInit(List& list, const T& value) { // all elements, also those of lists in it
+    for (auto& element : list)
+        if constexpr (std::is_same_v<std::remove_cvref_t<decltype(element)>, T>)
+            element = value;
+        else
+            ArrayInit(element, value);
 }
 template <class T>
 Array<T> ArrayExpand(const Array<T>& list, int newLength, const std::type_identity_t<T>& value = {}) {
@@ -109,7 +112,7 @@ inline int Avg(const Array<int>& list) {
 
 // "1,2&3" is {{1, 2}, {3}}: numbers between commas, lists of them between "&", and so on with "@", "#" and "$".
 template <class T>
-constexpr int DEPTH = 0;
+constexpr int DEPTH = 0; // of lists in lists; each depth has its separator
 template <class T>
 constexpr int DEPTH<Array<T>> = 1 + DEPTH<T>;
 template <class T>
@@ -126,9 +129,9 @@ T GetNumbers(std::string_view src) {
     }
 }
 
-template <int DEPTH, class T>
+template <int LEVELS, class T>
 struct Nested {
-    using Type = Array<typename Nested<DEPTH - 1, T>::Type>;
+    using Type = Array<typename Nested<LEVELS - 1, T>::Type>;
 };
 template <class T>
 struct Nested<0, T> {

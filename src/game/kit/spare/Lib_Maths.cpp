@@ -52,6 +52,8 @@ float GetVectorScaleSq(std::span<const float> vec) {
 float GetVectorScale(std::span<const float> vec) {
     return std::sqrt(GetVectorScaleSq(vec));
 }
+
+// The ground is painted twice as wide as high: with half of x it is square.
 std::optional<Point> GetCrossIsometriPlane(const Point& a1, const Point& a2, const Point& p) {
     const int x = a1.X / 2, dx = a2.X / 2 - x, dy = a2.Y - a1.Y;
     const int square = dx * dx + dy * dy;
@@ -95,7 +97,7 @@ bool CheckHitCylinder(float x, float y, float vx, float vy, float r, float px, f
     const float square = vx * vx + vy * vy;
     if (square == 0) return false;
     const float t = ((px - x) * vx + (py - y) * vy) / square;
-    return Length(x + t * vx, y + t * vy, px, py) <= r * r;
+    return GetDistanceSq(x + t * vx, y + t * vy, px, py) <= r * r;
 }
 bool CheckHitCircle(float x1, float y1, float vx1, float vy1, float radius1, float x2, float y2, float vx2, float vy2,
                     float radius2, Ptr<Vector3D> cross) {

@@ -47,7 +47,7 @@ int Col(int ope, int original, int value); // 0 where it would divide by 0
 
 // --- Numbers
 
-constexpr int Pow(int loop, int value) { // value to the power of loop; itself below 1
+constexpr int Pow(int loop, int value) { // value to the power of loop; value itself for a negative one
     if (loop == 0) return 1;
     int power = value;
     for (int i = 1; i < loop; ++i) power *= value;
@@ -66,7 +66,7 @@ constexpr int GetRatio(std::int64_t now, std::int64_t max, int range = 100) { //
 constexpr int GetCircularDifference(int v1, int v2, int max) { // the shorter way around
     int way = max == 0 ? v2 - v1 : Mod(v2 - v1, max);
     if (way > max / 2) way -= max;
-    return way < -(max / 2) ? way + max : way;
+    return way < -(max / 2) ? way + max : way; // Mod keeps the sign
 }
 inline float GetCircularDifference(float v1, float v2, float max) {
     float way = std::fmod(v2 - v1, max);
@@ -76,7 +76,7 @@ inline float GetCircularDifference(float v1, float v2, float max) {
 
 // --- Curves
 
-constexpr int Bezier(std::int64_t x1, std::int64_t x2, std::int64_t x3, int t) { // t from 0 to 4096
+constexpr int Bezier(std::int64_t x1, std::int64_t x2, std::int64_t x3, int t) { // from x1 toward x2 to x3; t from 0 to 4096
     constexpr std::int64_t ONE = 4096;
     const std::int64_t there = std::clamp<std::int64_t>(t, 0, ONE), left = ONE - there;
     return static_cast<int>(((x1 * left + 2 * x2 * there) * left + x3 * there * there) / (ONE * ONE));
@@ -162,9 +162,9 @@ std::optional<PointF> CheckHitLineArc(const PointF& p1, const PointF& p2, const 
 Matrix GetInvertMatrix(const Matrix& mtx);
 Rect GetBoundingRect(const Seb& seb, int frame); // -1: around all frames
 
-// --- Sorting by a score; upsort 0: the lowest first. Equals come in no certain order.
+// --- Sorting by a score
 
-// The first `size` keys, the lowest first; what belongs to them follows.
+// The first `size` keys, the lowest first; what belongs to them follows. Equals come in no certain order.
 template <class Objects>
 void QuickSort(std::span<std::int64_t> buf, int size, Objects& obj) {
     ArrayUtil::QuickSort(buf, 0, size, nullptr, [&](int a, int b) {
@@ -173,7 +173,7 @@ void QuickSort(std::span<std::int64_t> buf, int size, Objects& obj) {
     });
 }
 
-template <class List, class Judge>
+template <class List, class Judge> // upsort 0: the lowest first
 List& Sort(int upsort, List& list, Judge judge) {
     ExchangeSort(list, [&](const auto& a, const auto& b) {
         const double first = judge(a), second = judge(b);

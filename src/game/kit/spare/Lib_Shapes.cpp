@@ -24,9 +24,6 @@ Channels Split(int color) {
 void Fill(Graphics& g, int x, int y, int w, int h) {
     if (w > 0 && h > 0) g.FillRect(x, y, w, h);
 }
-void Outline(Graphics& g, int x, int y, int w, int h) {
-    g.DrawRect(x, y, w, h);
-}
 
 } // namespace
 
@@ -91,13 +88,13 @@ void FillRect(Graphics& g, float x, float y, float w, float h) {
     if (const auto shown = ClipArea(g, {x, y, w, h})) Fill(g, shown->X, shown->Y, shown->Width, shown->Height);
 }
 void DrawRect(Graphics& g, float x, float y, float w, float h) {
-    if (const auto shown = ClipArea(g, {x, y, w, h})) Outline(g, shown->X, shown->Y, shown->Width, shown->Height);
+    if (const auto shown = ClipArea(g, {x, y, w, h})) g.DrawRect(shown->X, shown->Y, shown->Width, shown->Height);
 }
 
 namespace {
 
 constexpr int CORNER = 5;
-// The pixels of the upper left corner: each ring is a letter.
+// The pixels of the upper left corner: 1 is the outermost ring.
 constexpr const char* CORNER_PIXELS[CORNER] = {"    1", "  112", " 1223", " 1233", "12333"};
 
 } // namespace
@@ -117,11 +114,11 @@ void DrawCorner(Graphics& g, int x, int y, int frame, int color1, int color2, in
 }
 void DrawRoundBox(Graphics& g, int x, int y, int w, int h, int color1, int color2, int color3) {
     SetColor(g, color1);
-    Outline(g, x + CORNER, y, w - 2 * CORNER - 1, h - 1);
-    Outline(g, x, y + CORNER, w - 1, h - 2 * CORNER - 1);
+    g.DrawRect(x + CORNER, y, w - 2 * CORNER - 1, h - 1);
+    g.DrawRect(x, y + CORNER, w - 1, h - 2 * CORNER - 1);
     SetColor(g, color2);
-    Outline(g, x + CORNER, y + 1, w - 2 * CORNER - 1, h - 3);
-    Outline(g, x + 1, y + CORNER, w - 3, h - 2 * CORNER - 1);
+    g.DrawRect(x + CORNER, y + 1, w - 2 * CORNER - 1, h - 3);
+    g.DrawRect(x + 1, y + CORNER, w - 3, h - 2 * CORNER - 1);
     SetColor(g, color3);
     Fill(g, x + 2, y + 2, w - 4, h - 4);
     const int right = x + w - CORNER, bottom = y + h - CORNER;
@@ -148,7 +145,7 @@ namespace {
 template <class Draw>
 void FillBands(Graphics& g, int length, int span, int startColor, int endColor, int step, Draw draw) {
     step = std::max(step, 1);
-    SetColor(g, startColor);
+    SetColor(g, startColor); // where there is no full band
     int begin = 0;
     for (; begin < length - step; begin += step) {
         SetColor(g, GetGradationColor(startColor, endColor, span == 0 ? 0 : std::min(begin * 100 / span, 100)));
@@ -213,6 +210,7 @@ void FillCross(Graphics& g, int x, int y, int w, int h, int lineColor, int start
 void FillFade(Graphics& g, int frame, int length) {
     constexpr int BAND = 2, SOFT = 80;
     const int width = GameView::GetInstance()->GetGameWidth(), height = GameView::GetInstance()->GetGameHeight();
+    // At frame 0 nothing is dark, at the end all.
     const int middle = height / 2, shift = Graph::Easing(middle, -middle, length, length - std::clamp(frame, 0, length), 0);
     for (int y = 0; y < height; y += BAND) {
         const int band = std::min(BAND, height - y), distance = std::abs(middle - y - band / 2);

@@ -39,8 +39,8 @@ void DrawRect(Graphics& g, float x, float y, float w, float h);
 // --- Boxes. A rounded one has an outer edge, an inner edge and a filling; a nested one a ring for each colour.
 void DrawRoundBox(Graphics& g, int x, int y, int w, int h, int color1, int color2, int color3);
 enum { CORNER_TOP_LEFT, CORNER_TOP_RIGHT, CORNER_BOTTOM_LEFT, CORNER_BOTTOM_RIGHT };
-void DrawCorner(Graphics& g, int x, int y, int frame, int color1, int color2,
-                int color3); // of such a box; -1: the present colour
+// Of a rounded box. A ring whose colour is -1 takes the one that is set.
+void DrawCorner(Graphics& g, int x, int y, int frame, int color1, int color2, int color3);
 void DrawBox(Graphics& g, float x, float y, float w, float h, std::span<const int> colors, std::optional<int> shadow = {});
 
 // --- Gradients in steps of so many pixels. They reach the end colour at maxRatio percent of the way; reversed they begin at
@@ -73,6 +73,7 @@ void DrawMaterV(Graphics& g, const Ref<Seb>& seb, float x, float y, int ratio); 
 // the one before.
 using DrawWaveFunc = std::function<int(float x, float y)>;
 void DrawWave(float x, float y, std::span<const int> table, int frame, int interval, std::span<const DrawWaveFunc> draw);
+// An animation of objW by objH, scaled into the middle of the box. A plain image would not keep its place there.
 using DrawScaleCenterRender = std::function<void(float x, float y)>;
 void DrawScaleCenter(Graphics& g, const RectF& box, int objW, int objH, float mul, const DrawScaleCenterRender& render);
 

@@ -124,12 +124,12 @@ void DrawSlashShining(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame,
     g.PushRenderMode(Graphics::OP_ADD, 255, 255);
     ForEachPicture(*seb, frame, [&](const Sprite& sprite) {
         const FlipScope mirrored(g, sprite);
-        DrawSlashShiningImg(g, (*seb->Resource->img)[sprite.TexId], x + sprite.X, y + sprite.Y, SourceOf(sprite), bandWidth,
+        DrawSlashShiningImg(g, seb->GetImage(sprite.TexId), x + sprite.X, y + sprite.Y, SourceOf(sprite), bandWidth,
                             x + bandOffset);
     });
     g.PopRenderMode();
 }
-void DrawSlashShiningImg(Graphics& g, const Ref<Image>& img, int x, int y, const Rect& source, int bandWidth, int bandX) {
+void DrawSlashShiningImg(Graphics& g, Ptr<Image> img, int x, int y, const Rect& source, int bandWidth, int bandX) {
     const int left = std::max(x, bandX), width = std::min(bandX + bandWidth, x + source.Width) - left;
     if (width < 1) return;
     Draw(g, img, static_cast<float>(left), static_cast<float>(y), Rect(source.X + left - x, source.Y, width, source.Height));
@@ -138,14 +138,15 @@ void DrawSlashShiningImg(Graphics& g, const Ref<Image>& img, int x, int y, const
 void DrawRotate(Graphics& g, const Ref<Seb>& seb, float x, float y, int frame, float scale, int rotateMode, float angle) {
     ForEachPicture(*seb, frame, [&](const Sprite& sprite) {
         const FlipScope mirrored(g, sprite);
-        DrawRotateImage(g, (*seb->Resource->img)[sprite.TexId], x + static_cast<float>(sprite.X) * scale,
+        DrawRotateImage(g, seb->GetImage(sprite.TexId), x + static_cast<float>(sprite.X) * scale,
                         y + static_cast<float>(sprite.Y) * scale, SourceOf(sprite), rotateMode, angle, scale);
     });
 }
-void DrawRotateImage(Graphics& g, const Ref<Image>& img, float x, float y, const Rect& source, int rotateMode, float angle,
+void DrawRotateImage(Graphics& g, Ptr<Image> img, float x, float y, const Rect& source, int rotateMode, float angle,
                      float scale) {
     const float w = static_cast<float>(source.Width) * scale, h = static_cast<float>(source.Height) * scale;
     const float turned = Sin(static_cast<int>(angle));
+    // From the last to the first: the card is narrowed, its middle comes to the origin, is turned there, and goes to its place.
     const MatrixScope middle(g, Matrix::Translate(x + w / 2, y + h / 2));
     const MatrixScope rotation(g, rotateMode == FLIP_ROTATE ? Matrix::Rotate(angle) : Matrix());
     const MatrixScope corner(g, Matrix::Translate(-w / 2, -h / 2));

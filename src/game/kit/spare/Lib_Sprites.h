@@ -40,12 +40,13 @@ void DrawSilhouette(Graphics& g, int x, int y, const Ref<Seb>& seb, int frame, i
 
 // A frame with a bright band over it, which begins bandOffset to the right of x; and of a picture only what lies in such a band.
 void DrawSlashShining(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, int bandWidth, int bandOffset);
-void DrawSlashShiningImg(Graphics& g, const Ref<Image>& img, int x, int y, const Rect& source, int bandWidth, int bandX);
+void DrawSlashShiningImg(Graphics& g, Ptr<Image> img, int x, int y, const Rect& source, int bandWidth, int bandX);
 
-// Turned around the middle: flat like a picture, or around an axis like a card.
+// Each sprite turned around its middle: flat like a picture, or around an axis like a card, whose face shows at 90 degrees and
+// nothing at 0.
 enum { FLIP_HORIZONTAL, FLIP_VERTICAL, FLIP_ROTATE };
 void DrawRotate(Graphics& g, const Ref<Seb>& seb, float x, float y, int frame, float scale, int rotateMode, float angle);
-void DrawRotateImage(Graphics& g, const Ref<Image>& img, float x, float y, const Rect& source, int rotateMode, float angle,
+void DrawRotateImage(Graphics& g, Ptr<Image> img, float x, float y, const Rect& source, int rotateMode, float angle,
                      float scale = 1);
 
 } // namespace lumistra::Lib

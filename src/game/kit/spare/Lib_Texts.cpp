@@ -5,6 +5,7 @@
 #include "base/StringEx.h"
 #include "base/StringUtil.h"
 #include "base/TimeUtil.h"
+#include "core/Finally.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/kit/spare/Lib_Shapes.h"
 #include "graphics/context/Graphics.h"
@@ -37,7 +38,7 @@ int TagStringWidth(const Font& font, std::string_view value, std::string_view ar
 }
 void DrawTagString(Graphics& g, std::string_view s, int x, int y, int color, int anchor) {
     const int width = TagStringWidth(g, s, "");
-    if (anchor == Graphics::ANCHOR_RIGHT) x -= width;
+    if (anchor == Graphics::ANCHOR_RIGHT) x -= width; // together with another anchor it has no effect
     if (anchor == Graphics::ANCHOR_CENTER) x -= width / 2;
     while (!s.empty()) {
         const std::string_view run = s.substr(0, s.find('<'));
@@ -68,15 +69,13 @@ void DrawStringBold(Graphics& g, std::string_view text, float x, float y, int an
     }
 }
 void DrawStringShadow(Graphics& g, std::string_view str, int x, int y, int color, int anchor) {
-    const struct KeepPictographs {
-        const bool before = TextLayout::IsPictographVisible();
-        ~KeepPictographs() { TextLayout::SetPictographVisible(before); }
-    } kept;
     const int own = g.GetColor();
-    TextLayout::SetPictographVisible(false);
-    g.SetColor(color);
-    for (const auto& [dx, dy] : {std::pair{1, 1}, {1, 0}, {0, 1}}) g.DrawString(str, x + dx, y + dy, anchor);
-    TextLayout::SetPictographVisible(kept.before);
+    {
+        const Finally end{[before = TextLayout::IsPictographVisible()] { TextLayout::SetPictographVisible(before); }};
+        TextLayout::SetPictographVisible(false);
+        g.SetColor(color);
+        for (const auto& [dx, dy] : {std::pair{1, 1}, {1, 0}, {0, 1}}) g.DrawString(str, x + dx, y + dy, anchor);
+    }
     g.SetColor(own);
     g.DrawString(str, x, y, anchor);
 }

@@ -59,11 +59,11 @@ std::string GetTimeStr(std::int64_t seconds);                                   
 std::string GetRealTimeStr(std::int64_t seconds);                                           // a date and a time
 std::string FormatDateString(std::int64_t millis);                                          // "2024-01-31 09:05:00"
 void setCalendar(JCalendar& cal, int year, int month, int day, int hour, int min, int sec); // months from 0
-constexpr int GetLvParam(int lv, int lvMax, int def, int max) {
+constexpr int GetLvParam(int lv, int lvMax, int def, int max) { // from def at level 1 to max one level above lvMax
     return lv < 2 || lvMax == 0 ? def : def + (max - def) * (lv - 1) / lvMax;
 }
 
-// --- Files. Paths may use both separators.
+// --- Files. Paths may use both separators, except for GetDirectoryName.
 std::string GetFileName(std::string_view path);
 std::string GetFileNameWithoutExtension(std::string_view path);
 OptText GetDirectoryName(std::string_view path); // before the last backslash

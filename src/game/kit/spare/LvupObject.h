@@ -13,7 +13,7 @@ namespace lumistra {
 class LvupObject {
 public:
     using LvMax = std::function<int()>;
-    using LvExp = std::function<std::int64_t(int lv)>; // in all, from the first level on
+    using LvExp = std::function<std::int64_t(int lv)>; // completes it, counted from the first one on; 0 for level 0
 
     void SetLvMax(LvMax lvMax) { lvMax_ = std::move(lvMax); }
     void SetLvExp(LvExp lvExp) { lvExp_ = std::move(lvExp); }
@@ -33,7 +33,7 @@ public:
             exp_ = lvExp_(lv_);
             return 0;
         }
-        exp_ += exp;
+        exp_ += exp; // what lies above the highest level goes with the next call
         const int before = lv_;
         lv_ = std::max(lv_, GetExpLv());
         return lv_ - before;

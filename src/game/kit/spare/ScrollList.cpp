@@ -21,11 +21,11 @@ void ScrollList::Init(Items list, int showMax, int step, int div, int stepX) {
 }
 void ScrollList::ResetCamera() {
     ForceUpdateSlipScroll();
-    Control(VERTICAL, static_cast<int>(list_.size()), showMax_, STEP_Y, div_, select_);
+    Control(VERTICAL, OwnLayout(), select_);
 }
 void ScrollList::ResetSlipCameraValue() {
     speed_ = rest_ = {};
-    drags_.clear();
+    lastDrag_.reset();
     touchDragCamera_ = false;
     touchStart_.reset();
     camX_ = camY_ = 0;
@@ -38,7 +38,7 @@ Ref<Object> ScrollList::GetSelectItem(int index) const {
 }
 
 int ScrollList::Update() {
-    return select_ = Control(VERTICAL, static_cast<int>(list_.size()), showMax_, STEP_Y, div_, select_);
+    return select_ = Control(VERTICAL, OwnLayout(), select_);
 }
 int ScrollList::SlipScrollControl(int add) {
     const int rows = (static_cast<int>(list_.size()) + div_ - 1) / div_, last = std::max(rows - showMax_ / div_, 0);
@@ -47,20 +47,20 @@ int ScrollList::SlipScrollControl(int add) {
     return Update();
 }
 
-int ScrollList::Control(Axis axis, int listSize, int showMax, int step, int div, int value) {
-    const int moved = MoveSelection(axis, listSize, div, value);
-    Scroll(axis, listSize, showMax, step, div, moved);
+int ScrollList::Control(Axis axis, const Layout& layout, int value) {
+    const int moved = MoveSelection(axis, layout, value);
+    Scroll(axis, layout, moved);
     return moved;
 }
 
 // Along the list it goes around; across it, with several columns, it stays in its row.
-int ScrollList::MoveSelection(Axis axis, int listSize, int div, int value) {
+int ScrollList::MoveSelection(Axis axis, const Layout& layout, int value) {
     Canvas& canvas = Canvas::GetInstance();
     const bool up = canvas.CheckKeyRepeat(Canvas::KEY_UP), down = canvas.CheckKeyRepeat(Canvas::KEY_DOWN);
     const bool left = canvas.CheckKeyRepeat(Canvas::KEY_LEFT), right = canvas.CheckKeyRepeat(Canvas::KEY_RIGHT);
     const auto [back, forth, sideBack, sideForth] =
         axis == VERTICAL ? std::array{up, down, left, right} : std::array{left, right, up, down};
-    const int last = listSize - 1;
+    const int last = layout.listSize - 1, div = layout.div;
     if (div >= 2 && (sideBack || sideForth)) {
         const int column = (value % div + div - sideBack + sideForth) % div;
         value = value / div * div + column;
@@ -72,9 +72,10 @@ int ScrollList::MoveSelection(Axis axis, int listSize, int div, int value) {
     return std::max(std::min(value, last), 0);
 }
 
-// Brings the selected row into view, by the shortest way. Of rows 20 high, 4 of them visible, row 5 moves the list by 40: it is
-// the last one to be seen then.
-void ScrollList::Scroll(Axis axis, int listSize, int showMax, int step, int div, int value) {
+// Brings the selected row into view, by the shortest way, when it is another one than before; until then the list stays where a
+// finger put it. A list of another size begins at its top.
+void ScrollList::Scroll(Axis axis, const Layout& layout, int value) {
+    const auto [listSize, showMax, step, div] = layout;
     float& camera = axis == VERTICAL ? camY_ : camX_;
     const Seen now = {value / div, listSize};
     if (seen_ != now) {
@@ -93,9 +94,9 @@ void ScrollList::Scroll(Axis axis, int listSize, int showMax, int step, int div,
 
 void ScrollList::AddTouchSlipScroll(Graphics& g, int x, int y, int w, int h, int step, int num, int showMax, int div) {
     constexpr int ANYWHERE = 1000;
-    int hiddenRows = (num - showMax + div) / div;
-    if (div >= 2 && num % div != 0) ++hiddenRows; // the last one is not full
-    const int limit = std::max(hiddenRows * step, 0);
+    int rows = (num - showMax + div) / div; // the hidden ones, and one of room below the last
+    if (div >= 2 && num % div != 0) ++rows; // the last one is not full
+    const int limit = std::max(rows * step, 0);
     if (GameView::GetInstance()->CheckFirstTouch(GameView::ID_CAMERA))
         GameView::AddTouch(g, GameView::ID_CAMERA, -ANYWHERE, -ANYWHERE, 2 * ANYWHERE, 2 * ANYWHERE, limit,
                            TouchOption::Drag(1, 1, TouchOption::FLAG_CANCEL_SCREEN_LIMIT));
@@ -104,10 +105,9 @@ void ScrollList::AddTouchSlipScroll(Graphics& g, int x, int y, int w, int h, int
 }
 
 void ScrollList::OnTouchCamera(int type, int limit, const TouchEvent& e) {
-    constexpr std::size_t REMEMBERED = 5;
     constexpr int TAP = 15; // the square of the distance from which on it is a drag
     if (type == TouchEvent::TYPE_DOWN) {
-        drags_.clear();
+        lastDrag_.reset();
         speed_ = {};
         touchDragCamera_ = true;
         touchStart_ = {e.x, e.y};
@@ -119,12 +119,11 @@ void ScrollList::OnTouchCamera(int type, int limit, const TouchEvent& e) {
             const int dx = e.x - touchStart_->x, dy = e.y - touchStart_->y;
             isDrag_ = isDrag_ || dx * dx + dy * dy >= TAP;
         }
-        drags_.push_front({e.dx, e.dy});
-        if (drags_.size() > REMEMBERED) drags_.pop_back();
+        lastDrag_ = {e.dx, e.dy};
     }
     if (type == TouchEvent::TYPE_UP) {
-        if (touchDragCamera_ && !drags_.empty()) {
-            speed_ = {static_cast<float>(e.dx - drags_.front().x), 0, static_cast<float>(e.dy - drags_.front().y)};
+        if (touchDragCamera_ && lastDrag_) {
+            speed_ = {static_cast<float>(e.dx - lastDrag_->x), 0, static_cast<float>(e.dy - lastDrag_->y)};
             rest_ = {};
         }
         touchDragCamera_ = isDrag_ = false;

@@ -5,7 +5,6 @@
 #include "base/Vector3D.h"
 #include "core/Ref.h"
 
-#include <deque>
 #include <functional>
 #include <optional>
 #include <vector>
@@ -27,7 +26,7 @@ public:
     ScrollList(const SetList& set, int showMax, int step, int div = 1, int stepX = 0)
         : ScrollList(set(), showMax, step, div, stepX) {}
     void Init(Items list, int showMax, int step, int div, int stepX);
-    void ResetCamera();          // brings the selected row into view, and reads the keys
+    void ResetCamera();          // brings the selected row into view, as Update does, keys included
     void ResetSlipCameraValue(); // back to the top, and nothing moves any more
     void ForceUpdateSlipScroll() { seen_.reset(); }
 
@@ -44,27 +43,27 @@ public:
         return Cast<T>(GetSelectItem(select_));
     }
 
-    // --- Keys. Each answers the new selection.
+    // --- Control reads the keys, brings the selection into view and answers it; Update with a value only brings it into view.
     int Update(); // once a frame in which the list takes keys
     int SlipScrollControl(int listSize, int showMax, int stepH, int div, int value) {
-        return Control(VERTICAL, listSize, showMax, stepH, div, value);
+        return Control(VERTICAL, {listSize, showMax, stepH, div}, value);
     }
-    int SlipScrollControl(int add); // by pages of so many rows
+    int SlipScrollControl(int add); // a page of so many rows on, or back
     int SlipHorizontallScrollControl(int listSize, int showMax, int stepW, int div, int value) {
-        return Control(HORIZONTAL, listSize, showMax, stepW, div, value);
+        return Control(HORIZONTAL, {listSize, showMax, stepW, div}, value);
     }
     void SlipScrollUpdate(int value, int listSize, int showMax, int stepH, int div = 1) {
-        Scroll(VERTICAL, listSize, showMax, stepH, div, value);
+        Scroll(VERTICAL, {listSize, showMax, stepH, div}, value);
     }
     void SlipHorizontallScrollUpdate(int value, int listSize, int showMax, int stepW, int div = 1) {
-        Scroll(HORIZONTAL, listSize, showMax, stepW, div, value);
+        Scroll(HORIZONTAL, {listSize, showMax, stepW, div}, value);
     }
     int GetSlipScrollValue(int stepH) const { return static_cast<int>(camY_) / stepH; } // the first visible row
     int GetSlipHorizontallScrollValue(int stepW) const { return static_cast<int>(camX_) / stepW; }
 
     // --- Dragging. The area goes on while the finger is outside of it.
     static void AddTouchSlipScroll(Graphics& g, int x, int y, int w, int h, int step, int num, int showMax, int div = 1);
-    void OnTouchCamera(int type, int limit, const TouchEvent& e); // limit: the value of the area
+    void OnTouchCamera(int type, int limit, const TouchEvent& e); // limit: in pixels, the value of the area
     void CameraUpdate();                                          // once a frame: what is left of a drag
     void SetCamera(float x, float y);
     void SetCamera(float x, float y, int limit);
@@ -72,9 +71,13 @@ public:
 
 private:
     enum Axis { HORIZONTAL, VERTICAL };
-    int Control(Axis axis, int listSize, int showMax, int step, int div, int value);
-    static int MoveSelection(Axis axis, int listSize, int div, int value);
-    void Scroll(Axis axis, int listSize, int showMax, int step, int div, int value);
+    struct Layout {
+        int listSize, showMax, step, div;
+    };
+    Layout OwnLayout() const { return {static_cast<int>(list_.size()), showMax_, STEP_Y, div_}; }
+    int Control(Axis axis, const Layout& layout, int value);
+    static int MoveSelection(Axis axis, const Layout& layout, int value);
+    void Scroll(Axis axis, const Layout& layout, int value);
 
     struct Seen {
         int row, listSize;
@@ -87,9 +90,9 @@ private:
     };
     bool touchDragCamera_ = false, isDrag_ = false;
     std::optional<Delta> touchStart_;
-    std::deque<Delta> drags_; // the last ones, the newest first
-    Vector3D speed_, rest_;   // after a drag, in x and z: pixels a frame, and the part of a pixel that is still due
-    int limit_ = 0;           // of both offsets
+    std::optional<Delta> lastDrag_;
+    Vector3D speed_, rest_; // after a drag, in x and z: pixels a frame, and the part of a pixel that is still due
+    int limit_ = 0;         // of both offsets
 };
 
 } // namespace lumistra

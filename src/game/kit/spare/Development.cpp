@@ -1,4 +1,4 @@
-#include "game/kit/Development.h"
+#include "game/kit/spare/Development.h"
 
 #include "graphics/screen/Canvas.h"
 #include "services/Config.h"
@@ -45,6 +45,7 @@ void Development::Test_printOut() {
                      ", VALUE3 = " + std::to_string(TEST_VALUE3));
 }
 
+// A line for each row of the objects' table, to be pasted beside it.
 void Development::Proc_logOutKeyTenant() {
     Log::Println("■UserData.cs Proc_logOutKeyTenant() キー状態の施設をログアウトします ------");
     for (const ShelfData& shelf : AppData::GetInstance().tables.shelfData_)

@@ -1,7 +1,9 @@
-#include "game/kit/ThreadPool.h"
+#include "game/kit/spare/ThreadPool.h"
 
+#include "base/JThread.h"
 #include "services/Log.h"
 
+#include <algorithm>
 #include <thread>
 #include <utility>
 
@@ -34,8 +36,7 @@ void ThreadPool::Work() {
         }
         lock.lock();
         --running_;
-        if (failure) exception_.push_back(failure);
-        if (waiter_) waiter_.Wake();
+        if (!exception_) exception_ = failure;
     }
     --workers_;
 }
@@ -47,26 +48,8 @@ int ThreadPool::GetWorkCount() {
 bool ThreadPool::IsWork() {
     const std::lock_guard lock(lock_);
     if (!waiting_.empty() || running_ > 0) return true;
-    if (!exception_.empty()) std::rethrow_exception(exception_.front());
+    if (exception_) std::rethrow_exception(std::exchange(exception_, {}));
     return false;
-}
-void ThreadPool::ForgetFailures() {
-    const std::lock_guard lock(lock_);
-    exception_.clear();
-}
-
-void ThreadPool::Wait(const std::function<void(int left)>& onProgress) {
-    {
-        const std::lock_guard lock(lock_);
-        waiter_ = JThread::CurrentThread();
-    }
-    for (int left = GetWorkCount(); left > 0; left = GetWorkCount()) {
-        onProgress(left);
-        JThread::Await([left] { return GetWorkCount() < left; });
-    }
-    const std::lock_guard lock(lock_);
-    waiter_ = JThread();
-    if (!exception_.empty()) std::rethrow_exception(exception_.front());
 }
 
 void ThreadPool::SetThreadCount(int count) {

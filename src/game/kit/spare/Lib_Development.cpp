@@ -1,4 +1,4 @@
-#include "game/kit/Lib_Development.h"
+#include "game/kit/spare/Lib_Development.h"
 
 #include "app/Dialog.h"
 #include "base/JRuntime.h"
@@ -15,6 +15,7 @@
 
 #include <array>
 #include <cstdint>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -74,7 +75,7 @@ void CheckCalTime(std::string_view tag) {
 void ShowCalTime(Graphics& g, int x, int y) {
     constexpr int LINE = 12;
     CheckCalTime("");
-    for (const Section& section : sections) {
+    for (const Section& section : std::span(sections).first(sections.size() - 1)) {
         g.DrawString(section.tag + " " + std::to_string(section.time), x, y, Graphics::ANCHOR_LEFT_TOP, Graphics::RED);
         y += LINE;
     }
@@ -91,9 +92,7 @@ void InitFpsBoost() {
 }
 bool CheckFpsBoost() {
     const bool isSlow = pace.CheckFpsBoost();
-    // Below 9 frames a second three steps make up for it, below 6 four; the later one holds.
-    for (const auto& [slowest, steps] : {std::pair{8, 3}, {5, 4}})
-        if (isSlow && pace.aveFps_ <= slowest) pace.frameSkipList_ = {steps};
+    if (isSlow && pace.aveFps_ <= 8) pace.frameSkipList_ = {pace.aveFps_ <= 5 ? 4 : 3};
     return isSlow;
 }
 int GetFpsSkipNum() {
