@@ -18,7 +18,7 @@ namespace {
 
 constexpr int NAMES_Y = 45, PARAM_X = 48, PARAM_STEP = 46, WORK_X = 40, WORK_STEP = 38;
 
-void DrawCaptions(Graphics& g, std::span<const char* const> names, int x, int step) {
+void DrawLabels(Graphics& g, std::span<const char* const> names, int x, int step) {
     for (const char* name : names) {
         WindowTools::DrawLabel(g, name, x, NAMES_Y, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, step);
         x += step;
@@ -62,9 +62,9 @@ void ClerkColumns::DrawManagerMark(Graphics& g, const GuestData& clerk, int x, i
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_CLERK08, x, y);
 }
 
-void ClerkColumns::DrawNames(Graphics& g, Page page) {
-    if (page == PARAMS) return DrawCaptions(g, std::span(GuestData::PARAM_NAME).subspan(1), PARAM_X, PARAM_STEP);
-    if (page == WORKS) return DrawCaptions(g, GuestData::CLERK_WORK_NAME, WORK_X, WORK_STEP);
+void ClerkColumns::DrawCaptions(Graphics& g, Page page) {
+    if (page == PARAMS) return DrawLabels(g, std::span(GuestData::PARAM_NAME).subspan(1), PARAM_X, PARAM_STEP);
+    if (page == WORKS) return DrawLabels(g, GuestData::CLERK_WORK_NAME, WORK_X, WORK_STEP);
     using W = WindowTools;
     W::DrawLabel(g, "ｽﾀｯﾌﾊﾞｯｼﾞ", 37, NAMES_Y, W::SC_WINDOW_BLACK, W::LEFT, 56);
     W::DrawLabel(g, "満足度", 122, NAMES_Y, W::SC_WINDOW_BLACK, W::CENTERED, 50);

@@ -18,7 +18,7 @@ public:
 
     // Pages of several lists: badges, satisfaction and worked time; speed to cooking; how often each work was done this year.
     enum Page { HISTORY, PARAMS, WORKS };
-    static void DrawNames(Graphics& g, Page page);
+    static void DrawCaptions(Graphics& g, Page page);
     static void Draw(Graphics& g, Page page, const GuestData& clerk, int y);
 };
 

@@ -62,7 +62,7 @@ void ClerkList::Paint(Graphics& g) {
     WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
     if (Pages() > 1) Draw_titleBarArrow2(g, 190, 25);
     if (IsFurther()) {
-        ClerkColumns::DrawNames(g, Columns());
+        ClerkColumns::DrawCaptions(g, Columns());
     } else {
         if (const char* tab = Tab()) PaintTab(g, 17, 40, tab);
         PaintHeader(g);

@@ -13,7 +13,9 @@ namespace lumistra {
 class ClerkList : public ListWindow {
 protected:
     std::vector<Ref<GuestData>> clerks_;
-    std::vector<ClerkColumns::Page> further_; // behind the first page; there is only room for heads beside their columns
+    // The common columns behind the first page, on which only heads have room beside them. A list with other pages overrides
+    // Pages and paints by page_.
+    std::vector<ClerkColumns::Page> further_;
 
     static std::vector<Ref<GuestData>> Available(); // who neither governs nor runs a delegated shop
 

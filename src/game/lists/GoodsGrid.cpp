@@ -30,7 +30,17 @@ int CellY(int visibleRow) {
     return 58 + 35 * visibleRow;
 }
 
+// The first one of this form, or else the present one.
+Ref<Map> ShopOf(const StoreFormData& form) {
+    const World& world = AppData::GetInstance().world;
+    const auto hasForm = [&form](const Ref<Map>& map) { return map->store_->GetStoreFormData().id_ == form.id_; };
+    const auto found = std::ranges::find_if(world.maps_, hasForm);
+    return found == world.maps_.end() ? world.GetNowMap() : *found;
+}
+
 } // namespace
+
+GoodsGrid::GoodsGrid(StoreFormData& form, const Ref<Map>& shop) : form_(&form), shop_(shop ? shop : ShopOf(form)) {}
 
 void GoodsGrid::Fill(Ptr<const ShelfData> rack) {
     cells_.clear();
@@ -72,6 +82,7 @@ void GoodsGrid::KeepRowVisible() {
 }
 
 void GoodsGrid::Step() {
+    // Not in Fill, after which a list without goods is empty.
     while (cells_.size() < COLUMNS * ROWS || cells_.size() % COLUMNS != 0) cells_.push_back(EMPTY);
     const int count = static_cast<int>(cells_.size());
     select_ = std::clamp(select_, 0, count - 1);
@@ -88,17 +99,7 @@ void GoodsGrid::Step() {
 
 // --- Picture
 
-void GoodsGrid::FindShop() {
-    if (shop_) return;
-    AppData& game = AppData::GetInstance();
-    shop_ = game.world.GetNowMap();
-    const auto hasForm = [this](const Ref<Map>& map) { return map->store_->GetStoreFormData().id_ == form_->id_; };
-    const auto found = std::ranges::find_if(game.world.maps_, hasForm);
-    if (found != game.world.maps_.end()) shop_ = *found;
-}
-
 void GoodsGrid::Paint(Graphics& g) {
-    FindShop();
     WindowDrawing::DrawWindow2_dialog(g, 238, 197, Title());
     WindowDrawing::DrawVerticalScroll_6line(g, 226, 52, 5, 112, scrollValue_, static_cast<int>(cells_.size()) / COLUMNS, ROWS,
                                             GameView::VALUE_SELECT);

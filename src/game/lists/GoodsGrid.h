@@ -18,7 +18,7 @@ protected:
     std::vector<int> cells_; // rows of the goods' table, or EMPTY
 
     // The goods of this form, with the values that they have in this shop, or else in the first one of the form.
-    explicit GoodsGrid(StoreFormData& form, const Ref<Map>& shop = nullptr) : form_(&form), shop_(shop) {}
+    explicit GoodsGrid(StoreFormData& form, const Ref<Map>& shop = nullptr);
 
     enum class CountStyle { None, Plain, RedWithoutStock };
 
@@ -43,9 +43,8 @@ protected:
     void Paint(Graphics& g) override;
 
 private:
-    Ref<Map> shop_;
+    const Ref<Map> shop_;
 
-    void FindShop();
     void KeepRowVisible();
     void PaintCells(Graphics& g) const;
     void PaintCell(Graphics& g, int cell, int x, int y) const;

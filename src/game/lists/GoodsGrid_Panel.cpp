@@ -27,12 +27,12 @@ int Gap() {
     return Language::Japanese() ? 0 : 3;
 }
 
-void DrawLevel(Graphics& g, const GoodsData& goods, int label, int number, int meter, int y) {
+void DrawLevel(Graphics& g, const GoodsData& goods, int x, int y) {
     constexpr int LENGTH = 57;
-    NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", label, y); // "Lv"
-    NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods.lv_, number, y, 0, WindowTools::RIGHT);
+    NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", x, y); // "Lv"
+    NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, goods.lv_, x + 25, y, 0, WindowTools::RIGHT);
     const int filled = RuleMath::RateConvert(goods.exp_, 0, goods.GetLvUpExp(goods.lv_), 0, LENGTH - 2);
-    WindowTools::Draw_clerkExpMeter(g, meter, y, filled, LENGTH);
+    WindowTools::Draw_clerkExpMeter(g, x + 29, y, filled, LENGTH);
 }
 
 } // namespace
@@ -50,7 +50,7 @@ void GoodsGrid::PaintPanel(Graphics& g) const {
     if (ShowsMaterials())
         PaintMaterials(g, *goods);
     else
-        DrawLevel(g, *goods, 70, 95, 99, 205);
+        DrawLevel(g, *goods, 70, 205);
 }
 
 void GoodsGrid::PaintValues(Graphics& g, const GoodsData& goods) const {
@@ -106,9 +106,8 @@ void GoodsGrid::PaintHowToFind(Graphics& g, const GoodsData& goods) const {
         }
         DrawString2_colorAndFontSize(g, text + LT("で新発見!"), 120, 202, SC_WINDOW_WHITE, 12, CENTERED);
     } else if (goods.discoverType_ == GoodsData::DISCOVERTYPE_LVUP) {
-        const int shift = Language::Japanese() ? 0 : 7;
         DrawString_colorAndFontSize(g, "ﾚﾍﾞﾙｱｯﾌﾟで新発見!", 77, 196, SC_WINDOW_WHITE, 9, CENTERED);
-        DrawLevel(g, goods, 134 + shift, 159 + shift, 163 + shift, 198);
+        DrawLevel(g, goods, Language::Japanese() ? 134 : 141, 198);
     }
 }
 

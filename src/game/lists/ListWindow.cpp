@@ -45,7 +45,7 @@ void ListWindow::PaintTab(Graphics& g, int x, int y, std::string_view label, boo
 }
 
 void ListWindow::PaintRows(Graphics& g) const {
-    // Rows that decide and rows that do not share no place either.
+    // Areas of one kind are kept apart, and so are rows of different kinds.
     constexpr int ALL_ROWS =
         1 << GameView::ID_LIST | 1 << GameView::ID_LIST_NOTSELECT | 1 << GameView::ID_SLIST | 1 << GameView::ID_SLIST_NOTSELECT;
     const Rows rows = GetRows();

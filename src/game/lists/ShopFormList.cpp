@@ -21,9 +21,10 @@ namespace {
 
 constexpr int WHOLE = 100;
 
-// The average level of the found goods of a form, and how many of all that it can sell are found.
+// The average level of the found goods of a form, and how many of all that it can sell are found. Those that contests leave out
+// do not count.
 struct Assortment {
-    int level = 1, found = 0;
+    int level = 1, foundPercent = 0;
 };
 Assortment GetAssortment(const StoreFormData& form) {
     int all = 0, found = 0, levels = 0;
@@ -79,7 +80,7 @@ void ShopFormList::PaintForm(Graphics& g, const StoreFormData& form, int y) cons
     PaintResearch(g, form, y);
     const Assortment assortment = GetAssortment(form);
     DrawLabel(g, LT("平均Lv <0>", assortment.level), 210, y + 3, SC_WINDOW_BLACK, RIGHT);
-    DrawLabel(g, LT("発見 <0>%", assortment.found), 211, y + 19, SC_WINDOW_BLACK, RIGHT);
+    DrawLabel(g, LT("発見 <0>%", assortment.foundPercent), 211, y + 19, SC_WINDOW_BLACK, RIGHT);
     NumberDrawing::Draw_star02(g, 53, y + 17, BestYear(form), STARS, 0, LEFT);
 }
 

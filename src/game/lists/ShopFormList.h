@@ -15,7 +15,7 @@ protected:
 
     virtual std::string Title() const = 0;
     virtual bool IsListed(const StoreFormData& form) const = 0;
-    // Its goods: their level, how many are known, the best year of a shop, and research that runs.
+    // Its goods: their level, how many are known, the best year of a shop, and research that runs. The row's frame begins at y.
     virtual void PaintForm(Graphics& g, const StoreFormData& form, int y) const;
 
     static bool HasShop(const StoreFormData& form); // the player runs one

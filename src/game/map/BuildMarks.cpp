@@ -26,6 +26,7 @@ namespace {
 // The ways on the screen to the neighbouring half-tile in each direction.
 constexpr std::array<CameraPoint, FACINGS> TO_NEIGHBOUR = {{{20, -10}, {20, 10}, {-20, 10}, {-20, -10}}};
 
+// The corners are the upper, right, lower and left one; the red ones follow behind these.
 void DrawCorner(Graphics& g, int x, int y, int corner, bool isRed) {
     WindowDrawing::DrawComSeb(g, x, y, RESCOM_SEB_BUILDRECT, isRed ? 4 + corner : corner);
 }
@@ -70,9 +71,9 @@ void BuildMarks::Draw_buildRect(Graphics& g, int ox, int oy, int mapchipPattern,
     WindowDrawing::DrawComSeb(g, ox + hammer.x, oy + hammer.y, RESCOM_SEB_DESTRUCTHAMMER, StepOf(count, 3, 4));
 }
 
-void BuildMarks::Draw_buildRect(Graphics& g, const Shelf& shelf, bool isDestruct, int count) {
+void BuildMarks::Draw_buildRect(Graphics& g, const Shelf& shelf) {
     const CameraPoint at = ToCamera(shelf.address2_);
-    Draw_buildRect(g, at.x, at.y, shelf.GetShelfData().mapchipPattern_, shelf.direct_, isDestruct, count);
+    Draw_buildRect(g, at.x, at.y, shelf.GetShelfData().mapchipPattern_, shelf.direct_);
 }
 
 // --- The outline of a half-tile
@@ -99,7 +100,7 @@ bool IsTableForOne(int spShelfInfo) {
 
 // The arrow points to where people stand who use it.
 int GetArrowFrame(const ShelfData& type, int spShelfInfo, int direct) {
-    if (type.Check(ShelfData::FLAG_ARROW_SHELF)) return 3 - direct;
+    if (type.Check(ShelfData::FLAG_ARROW_SHELF)) return 3 - direct; // as the arrow for guests that is painted on it
     const bool isUsedFromSide = IsTableForOne(spShelfInfo) || spShelfInfo == MapchipData::SPSHELFINFO_REGI;
     return isUsedFromSide ? (direct + 1) % FACINGS : Opposite(direct);
 }

@@ -1,6 +1,6 @@
 #pragma once
 // The marks on a shop's floor: the frame around an object's place, outlines of half-tiles, the arrow that shows which way an
-// object faces. Places are camera points of the half-tile that an object stands on.
+// object faces.
 
 #include "world/tables/Names.h"
 #include "world/tables/Places.h"
@@ -11,11 +11,11 @@ class BuildMarks {
 public:
     enum RectTypes { RECTTYPE_SELECT, RECTTYPE_INTEREST };
 
-    // The frame of an object of this size (ShelfData::MAPCHIPPATTERN_), white or red. The red one may have a hammer, which swings
-    // with the count.
+    // The frame of an object of this size (ShelfData::MAPCHIPPATTERN_) at the camera point of its half-tile, white or red. The
+    // red one may have a hammer, which swings with the count.
     static void Draw_buildRect(Graphics& g, int ox, int oy, int mapchipPattern, int direct, bool isDestruct = false,
                                int count = 0, bool isHammer = true);
-    static void Draw_buildRect(Graphics& g, const Shelf& shelf, bool isDestruct = false, int count = 0);
+    static void Draw_buildRect(Graphics& g, const Shelf& shelf);
     // isInsert: sorted among what stands on the floor, instead of over it.
     static void Draw_selectRect(Graphics& g, const HalfTile& place, bool red = false, RectTypes type = RECTTYPE_SELECT,
                                 bool isInsert = false, int count = 0);

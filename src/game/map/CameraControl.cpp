@@ -29,14 +29,14 @@ Directions HeldKeys() {
             canvas.CheckKeyState(Canvas::KEY_RIGHT)};
 }
 
-// While an object is dragged to its place, the picture scrolls at its edges.
+// All in units of the view: VIEW_W and VIEW_H are in pixels of the world only while that is painted.
 Directions TouchedEdges() {
-    constexpr int EDGE = 24, BOTTOM_EDGE = 46;
+    constexpr int EDGE = CameraControl::EDGE;
     const FloorViewState& view = Camera::floorView_;
     if (view.state_ != FloorViewState::STATE_BUILD || !view.buildDragTouch_) return {};
     const CameraPoint touch = *view.buildDragTouch_;
     return {.up = EDGE > touch.y,
-            .down = touch.y > view.VIEW_H - BOTTOM_EDGE,
+            .down = touch.y > view.VIEW_H - CameraControl::BAR - EDGE,
             .left = EDGE > touch.x,
             .right = touch.x > view.VIEW_W - EDGE};
 }
@@ -77,8 +77,8 @@ int TakePixels(float& way) {
 
 constexpr int CURSOR_MARGIN = 5;
 
-// The cursor counts its rest by two; a held direction ends it.
-void CountIdleTime(Camera& camera) {
+// The pace of the keys, and the cursor's rest: two steps a frame, until a direction is held.
+void BeginFrame(Camera& camera) {
     const std::int64_t now = JSystem::CurrentTimeMillis();
     const std::int64_t passed = RuleMath::Clamp(now - std::exchange(camera.lastKeyTime_, now), 0, 1000);
     camera.cursorAccel_ = RuleMath::Clamp(static_cast<float>(passed) / 50, 1, 2);
@@ -116,7 +116,7 @@ void Chase(Camera& camera) {
     if (!human || !map || !map->humans_.ContainsFast(human)) CameraControl::StopFollowing(camera);
 }
 
-// Who was picked up is let go after a while.
+// Who was picked up is let go after a while, which goes on when another one is picked up.
 void HoldSubPlayer(Camera& camera) {
     if (camera.camera_subPlayer_) ++camera.subCursorCnt_;
     if (camera.subCursorCnt_ < Camera::SUBCURSOR_MAX) return;
@@ -146,6 +146,7 @@ void MoveFreely(Camera& camera) {
     camera.camera_v = Camera::OnScreen(step.x, step.y);
     Camera::camera_cursor_pos = Camera::camera_cursor_pos + camera.camera_v;
     if (step != ScreenPoint{}) {
+        // What is dragged lies off the middle of the view, and stays under the finger.
         ++camera.cursorPressCnt_;
         Camera::camera_pos = edges.Any() ? Camera::camera_pos + camera.camera_v : Camera::camera_cursor_pos;
         camera.cursorCnt_ = 0;
@@ -159,7 +160,7 @@ void MoveFreely(Camera& camera) {
 } // namespace
 
 void CameraControl::Update_CameraPos(Camera& camera) {
-    CountIdleTime(camera);
+    BeginFrame(camera);
     const bool isFree = camera.camera_state_ == Camera::CAMERASTATE_NORMAL;
     if (camera.camera_state_ == Camera::CAMERASTATE_MOVE) Glide(camera);
     if (camera.camera_state_ == Camera::CAMERASTATE_CHASE) Chase(camera);
@@ -178,7 +179,7 @@ void CameraControl::Update_CameraPos(Camera& camera) {
 }
 
 void CameraControl::Update_CameraPos_town(Camera& camera) {
-    CountIdleTime(camera);
+    BeginFrame(camera);
     MoveFreely(camera); // nobody is followed there
     SetCameraRect(camera);
     Camera::camera_spos = Camera::ToScreenPoint(Camera::camera_cursor_pos);
@@ -196,7 +197,7 @@ void CameraControl::Collision(Camera& camera, int cursor_sx, int cursor_sy) {
         Camera::floorView_.state_ != FloorViewState::STATE_MAIN || !map)
         return;
     constexpr int WIDTH = 24, HEIGHT = 30, CURSOR = 4;
-    for (const Ref<Human>& human : map->humans_) {
+    for (const Ref<Human>& human : map->humans_) { // y grows upward
         if ((human->flag_ & Human::FLG_NOTDISP) != 0) continue;
         const ScreenPoint at = human->screen_pos_;
         if (!RuleMath::ChRectHitRect(cursor_sx - CURSOR / 2, cursor_sy + CURSOR / 2, CURSOR, CURSOR, at.x - WIDTH / 2,

@@ -8,6 +8,9 @@ namespace lumistra {
 
 class CameraControl {
 public:
+    // What is dragged to its place scrolls the picture at its edges, of which the lower one lies above the bar at the bottom.
+    static constexpr int EDGE = 24, BAR = 22; // in units of the view
+
     static void Update_CameraPos(Camera& camera);      // once a frame of the floor
     static void Update_CameraPos_town(Camera& camera); // once a frame of the town
     static void StopFollowing(Camera& camera);         // ends a chase or a glide: the view stays where it is, and is the player's

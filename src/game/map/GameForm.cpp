@@ -112,7 +112,7 @@ MapForm::Next GameForm::SelectAtCursor() {
     if (!map || !map->GetMapchip(Camera::camera_address) || !map->IsInMap2(Camera::camera_address2)) return Next::EndStep;
     const Weak<Human>& person = udat_->camera.camera_subPlayer_;
     const auto shelves = map->ShelvesAt(Camera::camera_address2);
-    if (person) {
+    if (person) { // whom the first press follows; the next one opens the card
         if (udat_->camera.camera_state_ == Camera::CAMERASTATE_NORMAL) {
             ChangeState(STATE_CHASE_CHARA);
             udat_->camera.ChangeState_camera(Camera::CAMERASTATE_CHASE);
@@ -134,11 +134,8 @@ void GameForm::OpenCard(const Ref<Human>& person) {
 // A staff room that nobody has yet asks for its owner.
 void GameForm::OpenCard(Shelf& shelf) {
     const bool isFreeRoom = shelf.IsKind(MapchipData::SPSHELFINFO_CLERKROOM) && !shelf.clerkRoomData_;
-    if (isFreeRoom) {
-        Push(MakeStaffRoom(apdat_->world.GetNowMap(), ThisRef(&shelf)));
-        return;
-    }
-    Push(MakeShelfCard(apdat_->world.GetNowMap(), ThisRef(&shelf)));
+    const Ref<Map>& map = apdat_->world.GetNowMap();
+    Push(isFreeRoom ? MakeStaffRoom(map, ThisRef(&shelf)) : MakeShelfCard(map, ThisRef(&shelf)));
 }
 
 // Several objects stand at the cursor: which of them is meant?
@@ -168,7 +165,7 @@ MapForm::Next GameForm::StepChase() {
         ChangeState(STATE_MAIN);
         return Next::EndStep;
     }
-    const ScreenPoint goal = person->screen_pos_;
+    const ScreenPoint goal = person->screen_pos_; // where the cursor stays if the person leaves on the way
     Camera::camera_cursor_pos.x_ = static_cast<float>(goal.x);
     Camera::camera_cursor_pos.y_ = static_cast<float>(goal.y);
     if (StepGlide(goal)) ChangeState(STATE_MAIN);

@@ -12,7 +12,7 @@ public:
     enum States {
         STATE_MAIN,
         STATE_BUILD,
-        STATE_USER,
+        STATE_USER,        // this one and STATE_EXTENSION are never entered
         STATE_CHASE_CHARA, // the camera glides to a person
         STATE_EXTENSION,
         STATE_CHANGE_MAP,
@@ -28,7 +28,8 @@ public:
     GameForm();
     const char* ClassName() const override { return "GameForm"; }
 
-    // --- The other views (GameForm_Maps.cpp). The shop that was shown keeps camera and cursor.
+    // --- The other views (GameForm_Maps.cpp)
+    // To the shop nowMapIndex_, or to the town, in this state. The shop that was shown, oldMapIndex, keeps camera and cursor.
     void ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeState = NO_STATE);
     void Follow(const Ref<Human>& person);
 

@@ -27,7 +27,6 @@ MapForm::Next GameForm::StepBuild() {
     udat_->camera.cursorCnt_ = 0;
     ExplainBuilding();
     Placing::TurnToWall(map);
-    for (const Ref<Shelf>& shelf : map.shelfList_) shelf->Update_fukidashi();
 
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (!Placing::ChBuild_shlef(map, true)) {

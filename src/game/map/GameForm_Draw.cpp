@@ -18,6 +18,7 @@
 #include "game/frame/SubForm.h"
 #include "game/frame/ThingIcons.h"
 #include "game/map/BuildMarks.h"
+#include "game/map/CameraControl.h"
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
 #include "game/map/MapHud.h"
@@ -123,23 +124,23 @@ void GameForm::DrawReach(Graphics& g, const Map& map) {
 
 // How many hearts it will throw, how full it is, and when it throws.
 void GameForm::DrawHeartGauge(Graphics& g, Shelf& shelf) {
-    constexpr int WIDTH = 31;
-    const CameraPoint center = Camera::ConvertGlobalToCamera(shelf.GetCenterGPos());
+    constexpr int WIDTH = 31, ICON = 17; // with the gap beside it
+    const CameraPoint center = Camera::ConvertGlobalToCamera(shelf.GetCenterGPos()), bar = {center.x - 15, center.y - 39};
     const bool isFast = shelf.itemUseChageSpeedUpCnt_ > 0;
     const int hearts = shelf.GetHeartChargeValue(true), digits = isFast ? RESCOM_SEB_NUMBER09 : DARK_DIGITS;
-    const int half = (NumberDrawing::GetDigitSize(digits).width * NumberDrawing::GetFig(hearts) + 17) / 2;
+    const int half = (NumberDrawing::GetDigitSize(digits).width * NumberDrawing::GetFig(hearts) + ICON) / 2;
     const int color = shelf.GetHeartColorIndex();
     Icons::Draw_icon(g, center.x - half, center.y - 55, Icons::ICON_NOTE, color);
     NumberDrawing::DrawNumImage(g, digits, hearts, center.x + half, center.y - (isFast ? 52 : 51), 0, Graphics::ANCHOR_RIGHT);
 
     if (shelf.GetShelfData().Check(ShelfData::FLAG_STOCKSHELF)) {
         const int tenths = shelf.GetStockRate() / 10;
-        WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, center.x - 15, center.y - 38, {0, 0, WIDTH, 5});
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, bar.x, bar.y + 1, {0, 0, WIDTH, 5});
         if (tenths > 0)
-            WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, center.x - 14, center.y - 37, {1, 5, tenths * 3 - 1, 3});
+            WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_ENERGYBAR, bar.x + 1, bar.y + 2, {1, 5, tenths * 3 - 1, 3});
     }
     const int charged = RuleMath::RateConvert(shelf.throwHeart_.stateCount, 0, shelf.throwHeart_.endTime, 0, WIDTH);
-    g.FillRect(center.x - 15, center.y - 39, charged, 1, Graphics::GetColorOfRGB(255, 84, 84));
+    g.FillRect(bar.x, bar.y, charged, 1, Graphics::GetColorOfRGB(255, 84, 84));
 }
 
 // --- Building
@@ -150,13 +151,12 @@ void DrawPreview(Graphics& g, const CameraPoint& at, const ShelfData& type, int 
     if (const Ptr<MapchipData> chip = type.GetMapchipData()) DrawMapchip(g, at.x, at.y, direct, *chip);
 }
 
-// What is left of an object that can be placed only so often.
+// What is left of an object that can be placed only so often, or of the goods that the rack in hand will show.
 void DrawRemaining(Graphics& g, const CameraPoint& at, const ShelfData& type) {
     const bool isCounted = type.Check(ShelfData::FLAG_SHELF_NUMBER);
     const Ptr<MapchipData> chip = type.GetMapchipData();
     if (!chip || (!isCounted && !type.IsDisplayShelfData())) return;
-    int count = ShelfData::buildGoodsData ? ShelfData::buildGoodsData->haveNum_ : 0;
-    if (isCounted) count = type.haveNum_;
+    const int count = isCounted ? type.haveNum_ : ShelfData::buildGoodsData ? ShelfData::buildGoodsData->haveNum_ : 0;
     const Rect size = PictureSets::GetInstance().resMapChip_->seb[chip->seb_]->GetBoundingRect(0);
     NumberDrawing::Draw_multiValue(g, at.x + size.Width + 7, at.y - size.Height + 28, count, DARK_DIGITS, Graphics::ANCHOR_RIGHT);
 }
@@ -224,8 +224,8 @@ void GameForm::DrawDragArrows(Graphics& g, const Map& map) {
 void GameForm::DrawScrollingEdges(Graphics& g) const {
     constexpr int ARROW = 20;
     const auto inWorld = [this](int units) { return units * 100 / look_.scale_; };
-    const int edge = inWorld(24), width = look_.VIEW_W, bottom = look_.VIEW_H - inWorld(22), middleX = (width - ARROW) / 2,
-              middleY = (bottom - ARROW) / 2;
+    const int edge = inWorld(CameraControl::EDGE), width = look_.VIEW_W, bottom = look_.VIEW_H - inWorld(CameraControl::BAR),
+              middleX = (width - ARROW) / 2, middleY = (bottom - ARROW) / 2;
     const CameraPoint touch = {inWorld(view_->lastTouchX), inWorld(view_->lastTouchY)};
     const auto draw = [&](int side, const Box& bar, int arrowX, int arrowY) {
         WindowDrawing::DrawSebScale(g, bar.x, bar.y, WindowDrawing::GetComSeb(RESCOM_SEB_TOUCH_SCR_BAR), side, bar.width,

@@ -28,6 +28,7 @@ void LeaveShop(int mapIndex) {
 
 } // namespace
 
+// To a shop from another one; to the town from a shop; or in the town itself, which only gets another state.
 void GameForm::ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeState) {
     Camera& camera = UserData::GetInstance().camera;
     const World& world = AppData::GetInstance().world;

@@ -93,7 +93,7 @@ void GameForm::BeginBuildDrag() {
 void GameForm::OnTap(const ScreenPoint& world) {
     const Ref<Map>& map = apdat_->world.GetNowMap();
     const int state = GetState();
-    const bool isOutside = map && !map->IsInMap2(Camera::camera_address2); // from there, what is being built comes back
+    const bool isOutside = map && !map->IsInMap2(Camera::camera_address2); // from where a tap can fetch what is being built
     if (!map || (isOutside && state != STATE_BUILD)) return;
     PickPerson(world);
     if (state == STATE_BUILD) {

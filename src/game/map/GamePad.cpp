@@ -35,6 +35,7 @@ GamePad::~GamePad() {
 float GamePad::GetSideViewRatio() const {
     constexpr float ENOUGH = 0.9f;
     if (mode_ != MODE_OVERLAP) return 0;
+    // What two full keys leave of the picture, in parts of the narrowest one.
     const float ratio = static_cast<float>(GameView::GetInstance()->GetGameWidth() - 2 * SOFT_W) / 240;
     return ratio < ENOUGH ? ratio : 0;
 }
@@ -87,7 +88,7 @@ void GamePad::OnTouchEvent(TouchEvent& e) {
             return;
         }
         if (isClick) SwitchPad(component.id == ID_PAD_ON ? MODE_FULL : MODE_PLAIN);
-        return;
+        return; // without a ripple, since the keys are elsewhere now
     case ID_WEB:
         if (isClick) keys.KeyClick(key);
         if (Offers::Support() && forms.GetTopForm()->GetId() == GameConstants::FORMID_TITLE && HasLasted(e, SUPPORT_PRESS))
@@ -127,13 +128,12 @@ void GamePad::SwitchPad(int mode) {
     game.SaveSystem();
 }
 
-void GamePad::Ripple(const TouchComponent& component) const {
+void GamePad::Ripple(const TouchComponent& component) {
     if (component.paintX == TouchComponent::NO_PAINT) return;
     const Texture& picture = TEXTURES[KEYS[component.id].pressed];
     const Ref<Image>& image = images_[picture.image];
-    const Ptr<TouchEffect> effect =
-        TouchEffectManager::GetInstance().AddEffect(const_cast<GamePad&>(*this), TouchEffect::ID_BUTTON,
-                                                    component.paintX + picture.x, component.paintY + picture.y, &component);
+    const Ptr<TouchEffect> effect = TouchEffectManager::GetInstance().AddEffect(
+        *this, TouchEffect::ID_BUTTON, component.paintX + picture.x, component.paintY + picture.y, &component);
     const int scale = image->Width(), width = PAD_IMAGE_WIDTH[picture.image];
     effect->picture_ = {
         image,

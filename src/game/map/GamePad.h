@@ -21,7 +21,7 @@ public:
     enum Ids {
         ID_SOFT1,
         ID_SOFT2,
-        ID_SOFT3,
+        ID_SOFT3, // this one and the next are not on the pads
         ID_SOFT4,
         ID_SOFTM, // the one in the middle
         ID_WEB,   // in place of the left one
@@ -30,7 +30,7 @@ public:
         ID_LEFT,
         ID_RIGHT,
         ID_SELECT,
-        ID_DEBUG, // from here on for developers
+        ID_DEBUG, // from here on for developers; slow, option, layout, pause and hide are not on the pads
         ID_SKIP,
         ID_DIALOG,
         ID_HITTEST,
@@ -56,11 +56,11 @@ public:
     int GetMode() const { return mode_; }
     void SetMode(int mode) { mode_ = mode; }
     int GetLayoutMode() const { return layoutMode_; }
-    static void SetLayoutMode(int mode);
+    static void SetLayoutMode(int mode); // 1: the height of the picture follows the viewport
     int GetOptionPage() const { return optionPage_; }
     void SetOptionPage(int page) { optionPage_ = page; }
 
-    // Where the picture leaves little room beside it, keys shrink to this part of their size; 0: they need not.
+    // The size of the soft keys as a part of their full one, where the picture leaves little room beside it; 0: there is room.
     float GetSideViewRatio() const;
     bool IsSmallSideView() const { return GetSideViewRatio() > 0; }
     int GetSideSize() const;
@@ -82,7 +82,7 @@ private:
 
     // GamePad.cpp
     void Click(const TouchComponent& component);
-    void Ripple(const TouchComponent& component) const;
+    void Ripple(const TouchComponent& component);
     void SwitchPad(int mode);
     bool HasLasted(const TouchEvent& e, int time);
 
@@ -99,7 +99,7 @@ private:
     void DrawSoftKeys(Graphics& g, const SoftKeyPlaces& at);
     void AddTouch(Graphics& g, int x, int y, int id, int value = 0, bool enable = true);
     void Regist(int id, int value, const Box& area, int x, int y);
-    bool DrawSoftLabel(Graphics& g, int x, int y, int id, int value);
+    bool DrawSoftLabel(Graphics& g, int x, int y, int id, int value); // a whole small key, if it has to be one
     void DrawCaption(Graphics& g, int id, float x, float y, float scale);
     static void DrawImage(Graphics& g, float x, float y, int picture, float scale = 1);
     static void DrawScaledImage(Graphics& g, float x, float y, float w, float h, int picture);

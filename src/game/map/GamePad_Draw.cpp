@@ -75,15 +75,16 @@ void GamePad::Draw(Graphics& g) {
 
 void GamePad::DrawBackground(Graphics& g, int above, int below) {
     constexpr int TOP_HEIGHT = 50, LEAST_HEIGHT = 90;
-    const float width = static_cast<float>(GetWidth()), bottom = static_cast<float>(GetHeight()),
-                strip = static_cast<float>(below);
+    const float width = static_cast<float>(GetWidth()), strip = static_cast<float>(below),
+                banner = static_cast<float>(MyConfig::PAD_AD_OFF_H);
+    const float top = static_cast<float>(GetHeight()) - strip - 0.5f; // over the picture's edge, so that no gap shows
     if (above >= 1) DrawScaledImage(g, 0, std::min(above - TOP_HEIGHT, 0), width, std::max(above, TOP_HEIGHT), TEX_BG_HIDE2_TOP);
     if (mode_ == MODE_OVERLAP) return;
-    g.FillRect(0, bottom - strip - 0.5f, width, strip + static_cast<float>(MyConfig::PAD_AD_OFF_H) + 2, Graphics::BLACK);
+    g.FillRect(0, top, width, strip + banner + 2, Graphics::BLACK);
     if (mode_ == MODE_FULL)
-        DrawScaledImage(g, 0, bottom - strip - 0.5f, width, strip - 2 * static_cast<float>(MyConfig::PAD_AD_OFF_H), TEX_BG_SHOW);
+        DrawScaledImage(g, 0, top, width, strip - 2 * banner, TEX_BG_SHOW);
     else if (below >= 1)
-        DrawScaledImage(g, 0, bottom - strip - 1, width, std::max(below, LEAST_HEIGHT) + 1, TEX_BG_HIDE2_BOTTOM);
+        DrawScaledImage(g, 0, top - 0.5f, width, std::max(below, LEAST_HEIGHT) + 1, TEX_BG_HIDE2_BOTTOM);
 }
 
 // --- The three pads
@@ -179,7 +180,7 @@ void GamePad::DrawKeysOverView(Graphics& g, int width, int height) {
 
 namespace {
 
-// Its empty picture shows as long as nothing is written on it.
+// Whether the key shows, empty, as long as it has no caption.
 bool HasPlace(int id, int mode) {
     const bool hasThird = SoftLabel(Canvas::SOFT_KEY_3).has_value(), hasFourth = SoftLabel(Canvas::SOFT_KEY_4).has_value();
     switch (id) {
@@ -199,6 +200,7 @@ bool GoesBackFromWindow(int id) {
 
 } // namespace
 
+// Its left and upper edges move with the picture's offset, the others do not.
 Box GamePad::Key::TouchArea() const {
     const Texture& area = TEXTURES[pressed];
     return {area.x - margin.Left, area.y - margin.Top, margin.Left + area.w + margin.Right - area.x,
@@ -206,9 +208,9 @@ Box GamePad::Key::TouchArea() const {
 }
 
 void GamePad::AddTouch(Graphics& g, int x, int y, int id, int value, bool enable) {
-    constexpr int BESIDE = 10, ABOVE = 30;        // more room for the way back from a window
-    if (!enable && mode_ == MODE_OVERLAP) return; // an empty key would only hide the picture
-    if (DrawSoftLabel(g, x, y, id, value)) return;
+    constexpr int BESIDE = 10, ABOVE = 30;         // more room for the way back from a window
+    if (!enable && mode_ == MODE_OVERLAP) return;  // an empty key would only hide the picture
+    if (DrawSoftLabel(g, x, y, id, value)) return; // a small one
     const Key& key = KEYS[id];
     const float left = static_cast<float>(x), top = static_cast<float>(y);
     const bool isInBackground = id >= ID_UP && id <= ID_SELECT;
@@ -252,7 +254,7 @@ bool GamePad::DrawSoftLabel(Graphics& g, int x, int y, int id, int value) {
     DrawImage(g, drawnX, drawnY, CheckFirstTouch(id) ? key.pressed : key.picture, ratio);
     DrawCaption(g, id, drawnX + ratio * static_cast<float>(picture.w) / 2 - 1,
                 drawnY + ratio * static_cast<float>(picture.h) / 2 - 1, ratio);
-    const int more = static_cast<int>((1 - ratio) * static_cast<float>(TEXTURES[key.pressed].h) / 2); // room above a low key
+    const int more = static_cast<int>((1 - ratio) * static_cast<float>(TEXTURES[key.pressed].h) / 2); // as high as a large key
     const Box area = key.TouchArea();
     Regist(id, value, {left + area.x, top + area.y - more, scaled(area.width), more + area.height}, left, top);
     return true;
@@ -291,11 +293,7 @@ std::string CaptionOf(int id) {
 // Centred on the point. The web key has the maker's sign before its word.
 void GamePad::DrawCaption(Graphics& g, int id, float x, float y, float scale) {
     constexpr int ROOM = 60, FONT_SIZE = 14, SMALL = 8, BLINK = 800;
-    if (id == ID_PAD_ON || id == ID_PAD_OFF) {
-        const Texture& key = TEXTURES[TEX_SBUTTON];
-        const float left = x - static_cast<float>(key.w / 2 - 1), top = y - static_cast<float>(key.h / 2 - 1);
-        return DrawImage(g, left + 26, top + 4, id == ID_PAD_ON ? TEX_PAD_ON : TEX_PAD_OFF);
-    }
+    if (id == ID_PAD_ON || id == ID_PAD_OFF) return DrawImage(g, x - 10, y - 5, id == ID_PAD_ON ? TEX_PAD_ON : TEX_PAD_OFF);
     if (id == ID_WEB) {
         const bool isLit = JSystem::CurrentTimeMillis() % BLINK < BLINK / 2;
         DrawImage(g, x - 27 * scale, y - 10 * scale, isLit ? TEX_ZELUN1 : TEX_ZELUN2);
