@@ -6,10 +6,10 @@
 #include "app/FormBase.h"
 #include "app/IApplication.h"
 #include "game/frame/FormManager.h"
-#include "game/map/MapForm.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/sprite/Seb.h"
 #include "services/Config.h"
+#include "world/UserData.h"
 
 #include <algorithm>
 #include <utility>
@@ -61,8 +61,7 @@ void GameView::AddDelayTouches(Graphics& g) {
 }
 
 float GameView::WorldScale() {
-    const Ref<MapForm> map = As<MapForm>(TopForm());
-    return map ? static_cast<float>(map->GetScale()) / 100 : 1;
+    return static_cast<float>(UserData::GetInstance().camera.ShownView().scale_) / 100;
 }
 
 // --- Registration
@@ -90,15 +89,16 @@ bool IsRefused(int value) {
 } // namespace
 
 // Draws what the area brings along. Then it gets its margin, is kept within the view, takes on the zoom of what it lies on, and
-// is parted from its neighbours.
+// is parted from its neighbours. worldScale: for what was drawn into the world's picture, which the view shows zoomed.
 GameView::Area GameView::Regist(Ptr<Graphics> g, int id, Box area, int value, Option option, float worldScale) {
     if (!IsTouchRegistEnable()) return nullptr;
     if (id == ID_DLGCMD) {
         if (!option) option = TouchOption::Create();
-        option->flag |= TouchOption::FLAG_SAME_ID | TouchOption::FLAG_TOUCH_LIGHT;
+        option->flag |= TouchOption::FLAG_SAME_ID;
     }
     if (g) area = DrawControl(*g, id, area, value, option);
-    if (IsRefused(value) || (option && option->Check(TouchOption::FLAG_CANCEL_COMPONENT))) return nullptr;
+    const bool isOnlyDrawn = option && option->Check(TouchOption::FLAG_CANCEL_COMPONENT);
+    if (IsRefused(value) || isOnlyDrawn) return nullptr;
 
     const int originX = g ? g->GetOriginX() : 0, originY = g ? g->GetOriginY() : 0;
     area.x += originX;
@@ -111,7 +111,7 @@ GameView::Area GameView::Regist(Ptr<Graphics> g, int id, Box area, int value, Op
     }
 
     area = AddMargin(id, area, value, option);
-    const float scale = g ? g->GetScale() : GetScaleRatio();
+    const float scale = g ? g->GetScale() : GetScaleRatio(); // the view's own, but for BeginWindow
     if (BEHAVIOURS[id].stays && !(option && option->Check(TouchOption::FLAG_CANCEL_SCREEN_LIMIT))) area = Limit(area, scale);
     if (id == ID_TOWN_GETCHANCE || id == ID_TOWN_VACANT) worldScale = WorldScale();
     worldScale *= scale / GetScaleRatio();
@@ -124,15 +124,12 @@ GameView::Area GameView::Regist(Ptr<Graphics> g, int id, Box area, int value, Op
     return component;
 }
 
-Box GameView::AddMargin(int id, const Box& area, int value, Option& option) const {
+Box GameView::AddMargin(int id, const Box& area, int value, Option& option) {
     const Padding margin = option && option->margin ? *option->margin : BEHAVIOURS[id].margin;
     int left = area.x - margin.Left, right = area.Right() + margin.Right, top = area.y - margin.Top,
         bottom = area.Bottom() + margin.Bottom;
     constexpr int BESIDE_BAR = 120, AROUND_THUMB = 20;
     switch (id) {
-    case ID_MAINMENU:
-        if (FormManagerBase::GetInstance()->GetCurrentForm() != TopForm()) right = area.Right();
-        break;
     case ID_SUBMENU:
         if (GetComponentId(ID_MAINMENU)) left = area.x;
         break;
@@ -158,7 +155,7 @@ Box GameView::AddMargin(int id, const Box& area, int value, Option& option) cons
     case ID_TRACKBAR: // once it is held, the finger may be anywhere
         if (CheckFirstTouch(id, value)) {
             option->flag |= TouchOption::FLAG_TOP_PRIORITY;
-            return {0, 0, instance_->GetGameWidth(), instance_->GetGameHeight()};
+            return {0, 0, GetGameWidth(), GetGameHeight()};
         }
         break;
     default: break;

@@ -6,7 +6,7 @@
 //     GameView::AddTouch(g, GameView::ID_KEYCLICK, 0, 0, 30, 30, Canvas::KEYID_SOFT2);
 //
 // The upper half of a value is a VALUE_* kind, which the top screen answers through GetTouchValue and SetTouchValue; without one
-// the value is the number of a key. Areas live until the next repaint.
+// the value is the number of a key. Areas live until the next repaint. Some ids, kinds and pictures are not used by this game.
 
 #include "core/Box.h"
 #include "core/Ref.h"
@@ -87,7 +87,7 @@ public:
 
     // Kinds of values.
     enum Values {
-        VALUE_KEY = 1 << 16,
+        VALUE_KEY = 1 << 16, // presses the key, also among extendValues and where an id expects a kind
         VALUE_SELECT = 2 << 16,
         VALUE_SELMENU = 3 << 16,
         VALUE_SCROLL = 4 << 16,
@@ -187,11 +187,12 @@ public:
     static std::optional<Thumb> DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum,
                                                    int largeChange);
     CameraPoint buildSelectMark_;  // where the mark over the cursor was drawn last
-    static constexpr int EDGE = 1; // more than its width and height covers it: the window may end within a unit
+    static constexpr int EDGE = 1; // who fills the view draws so much further right and down: the window may end within a unit
+    static float WorldScale();     // by which the shown map view zooms the world's picture
     static int GetSideSoftWidth(); // what the soft keys cover at each side of the view, in its units
     static bool IsSideMode();      // the soft keys lie over the view
 
-    // The picture swells and fades over the place where it stands; -1 for the kinds of effects that draw something else.
+    // Never none. The picture swells and fades over the place where it stands; -1 for the kinds that draw something else.
     Ptr<TouchEffect> AddEffect(int id, int x, int y, int picture, Ptr<const TouchComponent> area);
 
     void Draw(Graphics& g) override;
@@ -226,10 +227,9 @@ private:
 
     // GameView.cpp
     Area Regist(Ptr<Graphics> g, int id, Box area, int value, Option option, float worldScale = 1);
-    Box AddMargin(int id, const Box& area, int value, Option& option) const;
+    Box AddMargin(int id, const Box& area, int value, Option& option);
     Box Limit(const Box& area, float scale) const;
     void Separate(TouchComponent& area) const;
-    static float WorldScale(); // of the map view on top
     static Ref<FormBase> TopForm();
 
     // GameView_Touch.cpp
@@ -255,7 +255,7 @@ private:
     void OnDeveloperSwitch(TouchEvent& e);
     void PressArrow(const TouchComponent& area);
     void ShowArrow(const TouchComponent& area, int key);
-    bool PassesMarker(const TouchComponent& area);
+    bool MarkOrPass(const TouchComponent& area);
 
     // GameView_Scroll.cpp
     Box DrawScrollBar(Graphics& g, int id, const Box& area, int value, TouchOption& option);
@@ -282,7 +282,7 @@ private:
 
     std::int64_t markComponentKey_ = -1;
     int markComponentFrame_ = 0, loopFrame_ = 0;
-    bool addScrollMargin_ = false; // of the last scroll bar, for the lists after it
+    bool addScrollMargin_ = false; // the last scroll bar asked for wider rows in the lists after it
     struct Swiped {                // the row of a list with a bar on which the last touch began
         int y = 0, height = 0;     // none: 0
         int frame = 0;

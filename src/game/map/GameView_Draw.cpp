@@ -15,8 +15,6 @@
 #include "graphics/sprite/Seb.h"
 #include "services/Config.h"
 #include "services/JarInflater.h"
-#include "services/Log.h"
-#include "world/AppData.h"
 
 #include <cmath>
 #include <numbers>
@@ -86,6 +84,28 @@ void GameView::Draw(Graphics& g) {
     if (Config::DEBUG && !forms.IsPause() && !GamePad::GetInstance()->hide_) DrawForDevelopers(g);
 }
 
+// The frame rate, a button that presses the key 0, and the last touch.
+void GameView::DrawForDevelopers(Graphics& g) {
+    const float x = static_cast<float>(GetX()), y = static_cast<float>(GetY()), scale = GetScaleRatio() / 100;
+    g.PushRenderMode(Graphics::OP_ADD, 128, 128);
+    g.FillRect(x, y, 14, 14, Graphics::BLACK);
+    g.PopRenderMode();
+    g.SetColor(Graphics::WHITE);
+    g.DrawString(FormManagerBase::GetInstance()->GetFps(), x + 1, y + 1);
+    const GamePad& pad = *GamePad::GetInstance();
+    if (!pad.hideDebugButton_) {
+        constexpr int KEY = 1;
+        const auto w = std::trunc(20 * scale), h = std::trunc(12 * scale);
+        g.FillRect(x + 5, y + 10, w, h, WindowTools::SC_WINDOW_WHITE);
+        g.DrawRect2(x + 5, y + 10, w, h, WindowTools::SC_WINDOW_BLACK);
+        g.DrawString("debug", x + 5 + w / 2, y + 10 + h / 2, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+        AddTouchComponent(ID_DEBUG, 0, 0, 30, 32, KEY, TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY));
+    }
+    if (!pad.visibleTouchRange_) return;
+    g.FillRect(x, y + scale * static_cast<float>(lastTouchY), GetWidth(), 1, Graphics::RED);
+    g.FillRect(x + scale * static_cast<float>(lastTouchX), y, 1, GetHeight(), Graphics::RED);
+}
+
 // --- Pictures
 
 void GameView::DrawScaledImage(Graphics& g, float x, float y, float w, float h, int picture) {
@@ -101,8 +121,8 @@ void GameView::DrawScaledImage(Graphics& g, float x, float y, float w, float h, 
                       source.height);
 }
 void GameView::DrawImage(Graphics& g, float x, float y, int picture) {
-    const float w = picture == TEX_SELECT_BUILDMARK ? 0 : static_cast<float>(TEXTURES[picture].w);
-    const float h = picture == TEX_SELECT_BUILDMARK ? 0 : static_cast<float>(TEXTURES[picture].h);
+    if (picture == TEX_SELECT_BUILDMARK) return DrawScaledImage(g, x, y, 0, 0, picture); // it has its own size
+    const auto w = static_cast<float>(TEXTURES[picture].w), h = static_cast<float>(TEXTURES[picture].h);
     DrawScaledImage(g, x, y, PICTURE_SCALE * w, PICTURE_SCALE * h, picture);
 }
 
@@ -169,14 +189,15 @@ Ptr<TouchEffect> GameView::AddEffect(int id, int x, int y, int picture, Ptr<cons
 
 // Answers what of them can be touched.
 Box GameView::DrawControl(Graphics& g, int id, const Box& area, int value, Option& option) {
+    constexpr int HALF_BUTTON = 15;
     const auto drawButton = [&](int x, int picture, int pressed) {
         DrawImage(g, x, area.y + area.height / 2, CheckTouch(id, value) ? pressed : picture);
         return area;
     };
     switch (id) {
     case ID_TRACKBAR: return DrawTrackBar(g, area, value, *option);
-    case ID_PLUS: return drawButton(area.x + 15, TEX_PLUS, TEX_PLUS_L);
-    case ID_MINUS: return drawButton(area.Right() - 15, TEX_MINUS, TEX_MINUS_L);
+    case ID_PLUS: return drawButton(area.x + HALF_BUTTON, TEX_PLUS, TEX_PLUS_L);
+    case ID_MINUS: return drawButton(area.Right() - HALF_BUTTON, TEX_MINUS, TEX_MINUS_L);
     case ID_VSCROLLBAR:
     case ID_VSCROLLBAR_2LINE:
     case ID_VSCROLLBAR_4LINE:
@@ -191,7 +212,7 @@ Box GameView::DrawTrackBar(Graphics& g, const Box& area, int value, const TouchO
     g.FillRect(area.x + 1, top, area.width - 2, 4, GROOVE);
     g.FillRect(area.x, top + 1, area.width, 2, GROOVE);
     DrawImage(g, knob, top + 2, TEX_TRACK_BAR);
-    return {knob - 15, area.y, KNOB, area.height};
+    return {knob - KNOB / 2 + 1, area.y, KNOB, area.height};
 }
 
 // --- Light on areas. Their places count from the corner of the view.
@@ -199,11 +220,12 @@ Box GameView::DrawTrackBar(Graphics& g, const Box& area, int value, const TouchO
 void GameView::DrawLight(Graphics& g, const Box& area, int value, const TouchOption& option) {
     const int originX = g.GetOriginX(), originY = g.GetOriginY();
     g.PushOrigin(0, 0);
-    if (option.Check(TouchOption::FLAG_TOUCH_F_RECT) && (value == 0 || Get(value) != (value & 0xFFFF))) {
+    // A button that would set what is set already does not light up.
+    if (option.Check(TouchOption::FLAG_TOUCH_F_RECT) && (value == 0 || Get(value) != NumberOf(value))) {
         constexpr int PERIOD = 45, BRIGHTEST = 96;
         const double turn = (loopFrame_ % PERIOD) * std::numbers::pi / PERIOD;
         const int light = static_cast<int>(std::sin(turn) * BRIGHTEST);
-        const TouchOption::Numbers& own = option.args;
+        const TouchOption::Numbers& own = option.args; // may name another place for the light
         const Box lit = own.Length() >= 4 ? Box{own[0] + originX, own[1] + originY, own[2], own[3]} : area;
         g.PushRenderMode(Graphics::OP_ADD, light, 255 - light);
         g.FillRect(lit.x, lit.y, lit.width, lit.height, LIGHT);
@@ -257,28 +279,6 @@ int GameView::GetSideSoftWidth() {
 bool GameView::IsSideMode() {
     const Ptr<GamePad> pad = GamePad::GetInstance();
     return instance_ && pad && pad->GetMode() == GamePad::MODE_OVERLAP;
-}
-
-// The frame rate, a button that presses the key 0, and the last touch.
-void GameView::DrawForDevelopers(Graphics& g) {
-    const float x = static_cast<float>(GetX()), y = static_cast<float>(GetY()), scale = GetScaleRatio() / 100;
-    g.PushRenderMode(Graphics::OP_ADD, 128, 128);
-    g.FillRect(x, y, 14, 14, Graphics::BLACK);
-    g.PopRenderMode();
-    g.SetColor(Graphics::WHITE);
-    g.DrawString(FormManagerBase::GetInstance()->GetFps(), x + 1, y + 1);
-    const GamePad& pad = *GamePad::GetInstance();
-    if (!pad.hideDebugButton_) {
-        constexpr int KEY = 1;
-        const auto w = std::trunc(20 * scale), h = std::trunc(12 * scale);
-        g.FillRect(x + 5, y + 10, w, h, WindowTools::SC_WINDOW_WHITE);
-        g.DrawRect2(x + 5, y + 10, w, h, WindowTools::SC_WINDOW_BLACK);
-        g.DrawString("debug", x + 5 + w / 2, y + 10 + h / 2, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
-        AddTouchComponent(ID_DEBUG, 0, 0, 30, 32, KEY, TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY));
-    }
-    if (!pad.visibleTouchRange_) return;
-    g.FillRect(x, y + scale * static_cast<float>(lastTouchY), GetWidth(), 1, Graphics::RED);
-    g.FillRect(x + scale * static_cast<float>(lastTouchX), y, 1, GetHeight(), Graphics::RED);
 }
 
 } // namespace lumistra

@@ -4,7 +4,6 @@
 #include "game/map/GameView.h"
 
 #include "app/FormBase.h"
-#include "base/JInteger.h"
 #include "core/IntMath.h"
 #include "graphics/context/Graphics.h"
 
@@ -17,9 +16,10 @@ namespace {
 
 constexpr int WITHOUT_SELECTION = -1;
 
-// The rows of a list, and the selection that moves with them.
+// The rows of a list, and the kind of the selection that moves with them. Where a row has several columns, the selection counts
+// their cells.
 struct ScrolledList {
-    int count, page, selection;
+    int count, page, selection; // page: the rows that show
 
     explicit ScrolledList(const TouchOption& option)
         : count(option.args[0]), page(option.args[1]), selection(option.args.Length() > 2 ? option.args[2] : WITHOUT_SELECTION) {}
@@ -70,13 +70,14 @@ std::optional<GameView::Thumb> GameView::DrawVerticalScroll(Graphics& g, int x, 
 
 // Answers the thumb; once it is held, a tall strip, so that the drag goes on wherever the finger moves.
 Box GameView::DrawScrollBar(Graphics& g, int id, const Box& area, int value, TouchOption& option) {
+    constexpr int THUMB = 5, BESIDE = 30, STRIP = 125, FAR = 1000;
     const ScrolledList list(option);
     const bool isHeld = list.page < list.count && CheckFirstTouch(id, value);
     if (isHeld) ClearMarker();
     addScrollMargin_ = option.Check(TouchOption::FLAG_SCROLL_BAR_ADD_MARGIN);
     const auto thumb = DrawVerticalScroll(g, area.x, area.y, area.width, area.height, Get(value), list.count - 1, list.page);
     if (!thumb) return area;
-    if (!isHeld) return {area.x, thumb->top, 5, thumb->height};
+    if (!isHeld) return {area.x, thumb->top, THUMB, thumb->height};
     option.Flag(TouchOption::FLAG_MAX_PRIORITY | TouchOption::FLAG_CANCEL_SCREEN_LIMIT);
     if (list.page == 1) {
         option.dragCell = {area.x + g.GetOriginX(), area.y + g.GetOriginY(), area.width, area.height, 0, list.count};
@@ -84,7 +85,7 @@ Box GameView::DrawScrollBar(Graphics& g, int id, const Box& area, int value, Tou
         const float step = static_cast<float>(area.height - thumb->height) / static_cast<float>(list.count - list.page);
         option.dragGridH = step > 0 ? step : 1;
     }
-    return {area.x - 30, -1000, 125, 2000};
+    return {area.x - BESIDE, -FAR, STRIP, 2 * FAR};
 }
 
 // --- When all areas are known
@@ -120,10 +121,11 @@ void GameView::FinishLists() {
         AddTouchComponent(ID_UNMARKER, 0, 0, GetGameWidth(), GetGameHeight(), 0, TouchOption::Create(TouchOption::FLAG_THROUGH));
 }
 
+// A strip above or below a row is only there while a finger is held on that row, or has slid on to the strip.
 void GameView::AddScrollButtons(const TouchComponent& first, const TouchComponent& last, const TouchComponent& bar) {
     constexpr int BELOW = 240, DOWN = 1;
-    const int button = ScrollButtonOf(first.id), columns = Columns(ID_VSCROLLBTN, button), rows = GetComponentLength();
-    for (int i = 0; i < rows; ++i) {
+    const int button = ScrollButtonOf(first.id), columns = Columns(ID_VSCROLLBTN, button), areas = GetComponentLength();
+    for (int i = 0; i < areas; ++i) {
         const TouchComponent& area = *GetComponent(i);
         if (area.id != first.id) continue;
         const auto add = [&](int y, int height, int value) {
@@ -138,10 +140,9 @@ void GameView::AddScrollButtons(const TouchComponent& first, const TouchComponen
 // --- Touches
 
 void GameView::OnScrollBar(TouchEvent& e) {
-    const bool isCell = e.type == TouchEvent::TYPE_CELL_DRAG;
-    if ((!isCell && e.type != TouchEvent::TYPE_GRID_DRAG) || e.dy == JInteger::MAX_VALUE) return;
     const TouchComponent& bar = *e.component;
-    MoveList(bar, isCell ? e.dy - Get(bar.value) : e.dy);
+    if (e.type == TouchEvent::TYPE_CELL_DRAG) MoveList(bar, e.dy - Get(bar.value));
+    if (e.type == TouchEvent::TYPE_GRID_DRAG) MoveList(bar, e.dy);
 }
 
 // The selection moves with the rows.
@@ -155,8 +156,8 @@ void GameView::MoveList(const TouchComponent& bar, int rows) {
     Set(list.selection, std::max(columns == 1 ? std::min(selected, list.count - 1) : selected, 0), nullptr);
 }
 
-// Moves the selection by a row, and the list with it. The position is only exact for lists with one column: it is divided by the
-// columns here, while windows with several keep it in rows. Those bring the selected row into view themselves.
+// Moves the selection by a row, and the list with it. Here the position counts cells, too. Windows with several columns keep it
+// in rows instead, and bring the selected row into view themselves.
 void GameView::OnScrollButton(TouchEvent& e) {
     const TouchComponent& button = *e.component;
     if (e.type != TouchEvent::TYPE_ON || IsQuick()) return;

@@ -89,6 +89,7 @@ void GameView::OnArrow(TouchEvent& e) {
 void GameView::OnArrowUpDown(TouchEvent& e) {
     if (e.type == TouchEvent::TYPE_CLICK) {
         PressArrow(*e.component);
+        // An upward arrow may press the right key, which adds one.
         ShowArrow(*e.component, e.component->value == Canvas::KEYID_RIGHT ? Canvas::KEYID_UP : e.component->value);
     }
     FormManagerBase::GetInstance()->DrawAllForms();
@@ -106,25 +107,20 @@ void GameView::OnCommand(TouchEvent& e) {
     if (e.type == TouchEvent::TYPE_UP) Keyboard().KeyClick(Canvas::KEY_SELECT);
 }
 void GameView::OnMainMenu(TouchEvent& e) {
-    const FormManagerBase& forms = *FormManagerBase::GetInstance();
-    bool isOpen = false;
-    for (int i = 0; i < forms.GetFormsNum(); ++i) {
-        const Ref<SubForm> window = As<SubForm>(forms.GetForm(i));
-        isOpen |= window && (window->type_ == SubForm::TYPE_MAIN_MENU || window->type_ == SubForm::TYPE_MAIN_MENU_TOWN);
-    }
-    if (!isOpen) return;
+    const Ref<SubForm> window = As<SubForm>(TopForm());
+    if (!window || (window->type_ != SubForm::TYPE_MAIN_MENU && window->type_ != SubForm::TYPE_MAIN_MENU_TOWN)) return; // closed
     if (IsOver(e) || e.type == TouchEvent::TYPE_DOWN) Set(e.component->value, e.component);
     if (e.type == TouchEvent::TYPE_CLICK) Keyboard().KeyClick(Canvas::KEY_SELECT);
 }
 void GameView::OnRow(TouchEvent& e) {
     if (!IsOver(e) || IsSwipe(e)) return;
     Set(e.component->value, e.component);
-    if (e.type == TouchEvent::TYPE_UP && e.component->id != ID_RECT_NOTSELECT) PassesMarker(*e.component);
+    if (e.type == TouchEvent::TYPE_UP && e.component->id != ID_RECT_NOTSELECT) MarkOrPass(*e.component);
 }
 void GameView::OnChoice(TouchEvent& e) {
     if (!IsOver(e) || IsSwipe(e)) return;
     Set(e.component->value, e.component);
-    if (e.type != TouchEvent::TYPE_UP || !PassesMarker(*e.component)) return;
+    if (e.type != TouchEvent::TYPE_UP || !MarkOrPass(*e.component)) return;
     const auto& option = e.component->option;
     Keyboard().KeyClick(option && !option->keys.IsEmpty() ? option->keys[0] : Canvas::KEY_SELECT);
 }
@@ -135,8 +131,8 @@ void GameView::OnTrackBar(TouchEvent& e) {
     if (e.type == TouchEvent::TYPE_CELL_DRAG) Set(e.component->value, e.dx, e.component);
 }
 
-// The first touch only marks the row.
-bool GameView::PassesMarker(const TouchComponent& area) {
+// The first touch only marks the row. True: it was marked already, or needs no mark.
+bool GameView::MarkOrPass(const TouchComponent& area) {
     if (!area.Check(TouchOption::FLAG_MARKER) || markComponentKey_ == area.GetKey()) return true;
     markComponentKey_ = area.GetKey();
     return false;
@@ -154,6 +150,7 @@ void GameView::OnUnmarker(TouchEvent& e) {
 
 // --- Keys
 
+// Unlike an arrow, a button may have no value, and with a key it sets no further values.
 void GameView::ClickKey(const TouchEvent& e) {
     const int value = OrSelect(e.component->value);
     if (HasKind(value))

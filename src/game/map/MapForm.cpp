@@ -3,10 +3,8 @@
 #include "game/map/MapForm.h"
 
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
-#include "game/map/GameView.h"
 #include "game/service/TapjoyForm.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/screen/Offscreen.h"
@@ -104,8 +102,7 @@ bool MapForm::RunStep() {
 }
 
 bool MapForm::PushMenu() {
-    constexpr int Y = 25;
-    if (!menu_) menu_ = SubForm::Make(own_.menu, 0, Y);
+    if (!menu_) menu_ = SubForm::Make(own_.menu);
     return Push(menu_);
 }
 
@@ -174,13 +171,11 @@ MapForm::Next MapForm::StepChangeMap() {
 bool MapForm::StepGlide(const ScreenPoint& goal) {
     constexpr int NEAR = 10, FAR = 150, SLOW = 5, FAST = 26;
     Vector3D& camera = Camera::camera_pos;
-    const Vector3D way(static_cast<float>(goal.x) - camera.x_, static_cast<float>(goal.y) - camera.y_, 0);
+    const Vector3D way = Camera::OnScreen(goal.x, goal.y) - camera;
     const float distance = std::hypot(way.x_, way.y_);
     const float speed = RuleMath::RateConvert(distance, NEAR, FAR, SLOW, FAST);
     if (speed > distance) {
-        camera.x_ = static_cast<float>(goal.x);
-        camera.y_ = static_cast<float>(goal.y);
-        Camera::camera_cursor_pos = camera;
+        Camera::camera_cursor_pos = camera = Camera::OnScreen(goal.x, goal.y);
         return true;
     }
     udat_->camera.camera_v = way * (speed / distance);

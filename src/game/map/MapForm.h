@@ -21,8 +21,8 @@ public:
     bool isGameStart_ = true;        // the first visit of a play is still to come
     Ref<SubForm> subForm_;           // whose answer the next frame reads
 
-    static int GetMapBeside(int step); // the shop, or MAPINDEX_TOWN, that lies so far from the shown one
-    void Init_param() { look_.scale_ = 100; }
+    static int GetMapBeside(int step);        // the shop, or MAPINDEX_TOWN, that lies so far from the shown one
+    void Init_param() { look_.scale_ = 100; } // not used by this game
     int GetState() const { return look_.state_; }
     void ChangeState(int state);
 
@@ -46,7 +46,7 @@ public:
 
     // --- Photos (MapForm_Capture.cpp)
     void CaptureMode();
-    bool Is_captured() const { return captured_; }
+    bool Is_captured() const { return captured_; } // not used by this game
 
 protected:
     struct Numbers {
@@ -123,7 +123,7 @@ private:
     void OnPinch(int pinch);
     void ZoomByKeys();
 
-    Ref<SubForm> menu_; // remembers its place
+    Ref<SubForm> menu_; // made when it is first opened
     Ref<Offscreen> offscreen_;
     // The zoom that a pinch asks for. It rests at 100 while this moves through the dead zone above it:
     // 90 asks for 90, 120 for 100 and 150 for 110.

@@ -1,5 +1,5 @@
-// Photo mode: the world at the best quality, without the windows. The prompt goes away first. What SNSShareUtil makes of it is up
-// to the platform; then the game is saved.
+// Photo mode: the world at the best quality, without the windows. Taking a photo hides the prompt for a moment and saves the
+// game; nothing is shared any more.
 
 #include "app/ResourceManager.h"
 #include "core/Rgb.h"
@@ -56,7 +56,7 @@ void MapForm::DrawCapturePrompt(Graphics& g) {
     const int middle = view_->GetGameWidth() / 2, x = middle - size.Width / 2, y = view_->GetGameHeight() - size.Height - BELOW;
     pictures.DrawSeb(g, x, y, BUTTON, LIT);
     g.DrawString("撮影", middle, y + size.Height / 2, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, INK);
-    AddTouch(g, {x, y, size.Width, size.Height}, Click(0, false, true));
+    AddTouch(g, {x, y, size.Width, size.Height}, Click(Canvas::KEYID_SELECT, false, true));
     const auto say = [&](std::string_view text, int top) {
         WindowTools::DrawStringBold_colorAndFontSize(g, text, middle, top, WindowTools::SC_WINDOW_WHITE,
                                                      WindowTools::SC_WINDOW_BLACK, 11, WindowTools::CENTERED);

@@ -2,14 +2,13 @@
 // answer.
 
 #include "game/frame/Screens.h"
-#include "game/frame/SubForm.h"
 #include "game/map/CameraControl.h"
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
+#include "game/map/MapHud.h"
 #include "game/map/TouchEffect.h"
 #include "game/map/TownForm.h"
 #include "graphics/screen/Canvas.h"
-#include "world/AppData.h"
 #include "world/UserData.h"
 
 #include <algorithm>
@@ -31,7 +30,7 @@ bool MapForm::OnTouchEvent(TouchEvent& e) {
                          e.component);
         return true;
     }
-    case GameView::ID_TOPBAR:
+    case GameView::ID_TOPBAR: // not used by this game, where the clock sets VALUE_MAPINDEX_TOPBAR
         if (e.type == TouchEvent::TYPE_CLICK) GoAround(1);
         return true;
     default: return true;
@@ -79,7 +78,7 @@ void MapForm::OnDown(const TouchEvent& e) {
     OnTouchDown(TouchedWorld(e));
 }
 
-// The camera goes on as the finger moved last, and slows down.
+// The camera goes on as the finger moved last, however long that is ago, and slows down.
 void MapForm::OnUp() {
     udat_->camera.cursorCnt_ = 0;
     if (!HasDragged() || !touchDragCamera_) return;
@@ -117,50 +116,45 @@ void MapForm::ZoomByKeys() {
 }
 
 void MapForm::SetCursorPosition(const ScreenPoint& world) {
-    Camera::camera_cursor_pos.x_ = static_cast<float>(world.x);
-    Camera::camera_cursor_pos.y_ = static_cast<float>(world.y);
+    Camera::camera_cursor_pos = Camera::OnScreen(world.x, world.y);
     CameraControl::SetCameraRect(udat_->camera);
 }
 void MapForm::SetCameraPosition(const ScreenPoint& world) {
-    Camera::camera_cursor_pos.x_ = static_cast<float>(world.x);
-    Camera::camera_cursor_pos.y_ = static_cast<float>(world.y);
-    Camera::camera_pos = Camera::camera_cursor_pos;
-    CameraControl::SetCameraRect(udat_->camera);
+    Camera::camera_pos = Camera::OnScreen(world.x, world.y);
+    SetCursorPosition(world);
 }
 
 // --- Values of touch areas
 
 int MapForm::GetTouchValue(int type, int index) {
-    const UserData& player = UserData::GetInstance();
+    const Camera& camera = udat_->camera;
     switch (GameView::KindOf(type)) {
     case GameView::VALUE_MAPINDEX:
-    case GameView::VALUE_MAPINDEX_TOPBAR: return player.camera.nowMapIndex_;
-    case GameView::VALUE_MINIMENU_STATE: return player.camera.miniMenu_[Camera::MINIMENU_STATE];
-    case GameView::VALUE_MINIMENU_INDEX: return player.camera.miniMenu_[Camera::MINIMENU_INDEX];
+    case GameView::VALUE_MAPINDEX_TOPBAR: return camera.nowMapIndex_;
+    case GameView::VALUE_MINIMENU_STATE: return camera.miniMenu_[Camera::MINIMENU_STATE];
+    case GameView::VALUE_MINIMENU_INDEX: return camera.miniMenu_[Camera::MINIMENU_INDEX];
     default: return MyFormBase::GetTouchValue(type, index);
     }
 }
 
 void MapForm::SetTouchValue(int type, int value) {
-    UserData& player = UserData::GetInstance();
-    const bool isTown = player.camera.isTownField_;
+    Camera& camera = udat_->camera;
+    const bool isTown = camera.isTownField_;
     switch (GameView::KindOf(type)) {
-    case GameView::VALUE_MAPINDEX: return player.camera.ChangeMap(isTown, value);
+    case GameView::VALUE_MAPINDEX: return camera.ChangeMap(isTown, value);
     case GameView::VALUE_MAPINDEX_TOPBAR:
         // The view that comes up goes on where the other one was.
-        player.camera.ChangeMap(isTown, value);
-        if (isTown && !player.camera.isTownField_) Screens::GetInstance().frmGame_->initChangeState_ = STATE_MAIN;
-        if (!isTown && player.camera.isTownField_) Screens::GetInstance().frmTown_->initChangeState_ = STATE_MAIN;
+        camera.ChangeMap(isTown, value);
+        if (isTown && !camera.isTownField_) Screens::GetInstance().frmGame_->initChangeState_ = STATE_MAIN;
+        if (!isTown && camera.isTownField_) Screens::GetInstance().frmTown_->initChangeState_ = STATE_MAIN;
         return;
-    case GameView::VALUE_MINIMENU_STATE: {
-        constexpr int CLOSING = -4; // the strip slides out until the count is 0 (MapHud::DrawMenuStrip)
-        player.camera.miniMenu_[Camera::MINIMENU_STATE] = value;
-        player.camera.miniMenu_[Camera::MINIMENU_STATECNT] = value == Camera::MINIMENUSTATE_DISP ? 0 : CLOSING;
+    case GameView::VALUE_MINIMENU_STATE:
+        camera.miniMenu_[Camera::MINIMENU_STATE] = value;
+        camera.miniMenu_[Camera::MINIMENU_STATECNT] = value == Camera::MINIMENUSTATE_DISP ? 0 : -MapHud::MENU_SLIDE;
         return;
-    }
     case GameView::VALUE_MINIMENU_INDEX:
-        player.camera.miniMenu_[Camera::MINIMENU_INDEX] = value;
-        player.camera.miniMenu_[Camera::MINIMENU_TOUCH] = 1;
+        camera.miniMenu_[Camera::MINIMENU_INDEX] = value;
+        camera.miniMenu_[Camera::MINIMENU_TOUCH] = 1;
         PushMenu();
         return;
     case GameView::VALUE_RETURN_MAINSTATE: return ChangeState(STATE_MAIN);

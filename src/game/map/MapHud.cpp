@@ -52,24 +52,9 @@ bool IsViewOnTop() {
            WindowDrawing::IsTopForm(*Screens::GetInstance().frmTown_);
 }
 
-} // namespace
-
-void MapHud::Draw_topBar(Graphics& g) {
-    const int right = ShownView().VIEW_W;
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_TOP_BAR, right - WIDTH, 0);
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_TOP_BAR, right, 0,
-                                {WIDTH - GameView::EDGE, 0, GameView::EDGE, HEIGHT}); // its last row again
-    DrawClock(g, right);
-    DrawPurse(g, right);
-    DrawRightColumn(g, right);
-    if (!IsMapViewAtRest()) return;
-    DrawMenuStrip(g);
-    if (!UserData::GetInstance().camera.isTownField_) DrawShopName(g);
-}
-
 // --- Clock and purse
 
-void MapHud::DrawClock(Graphics& g, int right) {
+void DrawClock(Graphics& g, int right) {
     constexpr int SMALL = RESCOM_SEB_NUMBER24, Y = 6, COLON = 10;
     const int minutes = static_cast<int>(GameClock::Minutes()), hour = minutes / 60, minute = minutes % 60;
     g.SetColor(183, 180, 178);
@@ -86,7 +71,7 @@ void MapHud::DrawClock(Graphics& g, int right) {
     NumberDrawing::DrawNumImage(g, SMALL, minute % 10 / 5 * 5, right - 83, Y); // 0 or 5
 }
 
-void MapHud::DrawPurse(Graphics& g, int right) {
+void DrawPurse(Graphics& g, int right) {
     AppData& game = AppData::GetInstance();
     const UserData& player = UserData::GetInstance();
     NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER09, game.save.Int(GameSave::SAVEI_YEAR) + 1, right - 40, 2, -1, RIGHT);
@@ -102,8 +87,6 @@ void MapHud::DrawPurse(Graphics& g, int right) {
 
 // --- Below them
 
-namespace {
-
 // Not on the first morning of a game, when nobody has opened yet.
 bool IsClosedSignShown() {
     constexpr int FIRST_MORNING = 2; // weeks
@@ -115,18 +98,20 @@ bool IsClosedSignShown() {
 // Over the tile. Where it would leave the view or lie on the purse and the button there: beside the tile, or below it. Soft keys
 // over the view stay free.
 CameraPoint PlaceOfTenantCard() {
-    constexpr int WIDTH = 120, HEIGHT = 69, PURSE = 66, STRIP = 36, LEFT = 39, ABOVE = 88, BELOW = 78, BESIDE = 148, LOWEST = 90;
+    constexpr int CARD_WIDTH = 120, CARD_HEIGHT = 69;
+    constexpr int PURSE = 66, STRIP = 36, LOWEST = 90; // what lies at the upper, the left and the lower edge of the view
+    constexpr int LEFT = 39, BESIDE = 148, ABOVE = 88, BELOW = 78; // from the tile to the card's corner
     const MapViewState& view = ShownView();
     const CameraPoint tile = MapTown::ToCamera(Camera::camera_address);
     const auto zoomed = [&view](int value, int size) { return size / 2 + (value - size / 2) * view.scale_ / 100; };
     const int x = zoomed(tile.x, view.VIEW_W), y = zoomed(tile.y, view.VIEW_H);
-    const int top = x - LEFT > view.VIEW_W - 2 * WIDTH ? PURSE : 0;
+    const int top = x - LEFT > view.VIEW_W - 2 * CARD_WIDTH ? PURSE : 0;
     const bool fitsAbove = y - ABOVE >= top, fitsBeside = x - BESIDE >= STRIP;
     if (!fitsAbove && fitsBeside) return {x - BESIDE, top};
     const int cardY = fitsAbove ? y - ABOVE : std::min(y + BELOW, view.VIEW_H - LOWEST);
-    const int keyWidth = GameView::GetSideSoftWidth(), keyHeight = keyWidth * 3 / 5;
-    const int keys = cardY + HEIGHT > view.VIEW_H - keyHeight ? keyWidth : 0;
-    return {std::clamp(x - LEFT, std::max(STRIP, keys), view.VIEW_W - WIDTH - keys), cardY};
+    const int keyWidth = GameView::GetSideSoftWidth(), keyHeight = keyWidth * 3 / 5; // as their picture
+    const int keys = cardY + CARD_HEIGHT > view.VIEW_H - keyHeight ? keyWidth : 0;
+    return {std::clamp(x - LEFT, std::max(STRIP, keys), view.VIEW_W - CARD_WIDTH - keys), cardY};
 }
 
 void DrawTenantCard(Graphics& g) {
@@ -144,9 +129,27 @@ void DrawCloseMark(Graphics& g, int right) {
                        TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(4, 4, 4, 4));
 }
 
-} // namespace
+void DrawSpeedButton(Graphics& g, int right, int y) {
+    constexpr int NORMAL = 3, FAST = 4;
+    static const MyFormBase::Button BUTTON = {
+        [](int seb) {
+            constexpr int SPACE = 5;
+            const Rect size = PictureSets::GetInstance().resFreePlay_->seb[seb]->GetBoundingRect();
+            return Box{size.X - SPACE, size.Y - SPACE, size.Width + 2 * SPACE, size.Height + 2 * SPACE};
+        },
+        [](Graphics& canvas, float x, float top, int seb) {
+            PictureSets::GetInstance().resFreePlay_->DrawSeb(canvas, x, top, seb);
+        },
+        nullptr,
+    };
+    AppData& game = AppData::GetInstance();
+    const int seb = game.save.Int(GameSave::SAVEI_GAME_SPEED) == 1 ? FAST : NORMAL;
+    const int x = right - PictureSets::GetInstance().resFreePlay_->seb[seb]->GetBoundingRect().Width - 1;
+    BUTTON.Draw(g, static_cast<float>(x), static_cast<float>(y), MyFormBase::Click(Canvas::KEYID_2, true, true), seb,
+                IsViewOnTop());
+}
 
-void MapHud::DrawRightColumn(Graphics& g, int right) {
+void DrawRightColumn(Graphics& g, int right) {
     UserData& player = UserData::GetInstance();
     constexpr int SEARCH = 39, SIGN = 17, BUTTON = 19;
     int y = HEIGHT;
@@ -173,37 +176,18 @@ void MapHud::DrawRightColumn(Graphics& g, int right) {
     DrawReputationUp(g, player.reputation, AppData::GetInstance().popups.GetPopupMessageTopY(bottom));
 }
 
-void MapHud::DrawSpeedButton(Graphics& g, int right, int y) {
-    constexpr int NORMAL = 3, FAST = 4;
-    static const MyFormBase::Button BUTTON = {
-        [](int seb) {
-            constexpr int SPACE = 5;
-            const Rect size = PictureSets::GetInstance().resFreePlay_->seb[seb]->GetBoundingRect();
-            return Box{size.X - SPACE, size.Y - SPACE, size.Width + 2 * SPACE, size.Height + 2 * SPACE};
-        },
-        [](Graphics& canvas, float x, float top, int seb) {
-            PictureSets::GetInstance().resFreePlay_->DrawSeb(canvas, x, top, seb);
-        },
-        nullptr,
-    };
-    AppData& game = AppData::GetInstance();
-    const int seb = game.save.Int(GameSave::SAVEI_GAME_SPEED) == 1 ? FAST : NORMAL;
-    const int x = right - PictureSets::GetInstance().resFreePlay_->seb[seb]->GetBoundingRect().Width - 1;
-    BUTTON.Draw(g, static_cast<float>(x), static_cast<float>(y), MyFormBase::Click(Canvas::KEYID_2, true, true), seb,
-                IsViewOnTop());
-}
-
 // --- The menu strip
 
-void MapHud::DrawMenuStrip(Graphics& g) {
-    constexpr int ICONS = 5, STEP = 35, SIZE = 34, IN = -37, OUT = -3, SLIDE = 4;
+void DrawMenuStrip(Graphics& g) {
+    constexpr int ICONS = 5, STEP = 35, SIZE = 34, IN = -37, OUT = -3, SLIDE = MapHud::MENU_SLIDE;
     UserData& player = UserData::GetInstance();
     const bool isOpen = player.camera.miniMenu_[Camera::MINIMENU_STATE] == Camera::MINIMENUSTATE_DISP;
-    const int count = ++player.camera.miniMenu_[Camera::MINIMENU_STATECNT];
+    const int count = ++player.camera.miniMenu_[Camera::MINIMENU_STATECNT]; // of repaints
     const int x = isOpen ? RuleMath::RateConvert(count, 0, SLIDE, IN, OUT) : RuleMath::RateConvert(count, -SLIDE, 0, OUT, IN);
     const int tabY = GameView::GetInstance()->GetGameHeight() / 2 - 107;
+    const int other = isOpen ? Camera::MINIMENUSTATE_HIDE : Camera::MINIMENUSTATE_DISP;
     WindowDrawing::DrawComSeb(g, -1, tabY, RESCOM_SEB_MINIMENU00, isOpen ? 1 : 0);
-    GameView::AddTouch(g, GameView::ID_KEYCLICK, -1, tabY, 20, 20, GameView::VALUE_MINIMENU_STATE | (isOpen ? 0 : 1),
+    GameView::AddTouch(g, GameView::ID_KEYCLICK, -1, tabY, 20, 20, GameView::VALUE_MINIMENU_STATE | other,
                        TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(0, 15, 10, 5));
     for (int i = 0; i < ICONS; ++i) {
         const int y = tabY + 23 + STEP * i;
@@ -217,14 +201,14 @@ void MapHud::DrawMenuStrip(Graphics& g) {
 }
 
 // After a change of map the name of the shop slides in and out again, while the count runs down to 0.
-void MapHud::DrawShopName(Graphics& g) {
+void DrawShopName(Graphics& g) {
     const UserData& player = UserData::GetInstance();
     const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
-    constexpr int SHOWN = 34, BEGIN = 38, LEAVING = 4, OUT = -105;
+    constexpr int SHOWN = 34, LEAVING = 4, OUT = -105;
     const int count = player.camera.cnt_mapChange_;
     if (count <= 0 || !map) return;
-    const int x =
-        count >= SHOWN ? RuleMath::RateConvert(count, BEGIN, SHOWN, OUT, 0) : RuleMath::RateConvert(count, LEAVING, 0, 0, OUT);
+    const int x = count >= SHOWN ? RuleMath::RateConvert(count, Camera::MAPCHANGE_TIME, SHOWN, OUT, 0)
+                                 : RuleMath::RateConvert(count, LEAVING, 0, 0, OUT);
     const std::string& name = map->store_->GetStoreFormData().name_;
     const bool isJapanese = WindowDrawing::IsJapaneseStyle();
     const int badge = isJapanese ? 0 : NumberDrawing::IMG_STORENUMBER1_ADDWIDTH;
@@ -244,7 +228,22 @@ void MapHud::DrawShopName(Graphics& g) {
     TextDrawing::BackFontSize(g);
 }
 
-// --- The month's report
+} // namespace
+
+// --- All together
+
+void MapHud::Draw_topBar(Graphics& g) {
+    const int right = ShownView().VIEW_W;
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_TOP_BAR, right - WIDTH, 0);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_TOP_BAR, right, 0,
+                                {WIDTH - GameView::EDGE, 0, GameView::EDGE, HEIGHT}); // its last column again
+    DrawClock(g, right);
+    DrawPurse(g, right);
+    DrawRightColumn(g, right);
+    if (!IsMapViewAtRest()) return;
+    DrawMenuStrip(g);
+    if (!UserData::GetInstance().camera.isTownField_) DrawShopName(g);
+}
 
 void MapHud::Draw_topBar2(Graphics& g) {
     if (!IsMapViewAtRest()) return;

@@ -9,7 +9,6 @@
 #include "game/frame/ThingIcons.h"
 #include "game/frame/WindowTools.h"
 #include "game/map/GameForm.h"
-#include "game/map/GameView.h"
 #include "game/map/MapHud.h"
 #include "graphics/context/Graphics.h"
 #include "world/AppData.h"
@@ -46,7 +45,7 @@ Strip BottomStrip() {
 std::string NameOfWork() {
     const int index = ShelfData::buildGameDataIndex;
     if (index == ShelfData::TENANTID_DESTRUCT) return "撤去";
-    const Ptr<ShelfData> type = Placing::GetObjectInHand();
+    const Ptr<ShelfData> type = Placing::GetObjectInHand(); // none before something is picked up to be moved
     if (index != ShelfData::TENANTID_MOVE) return type->name_;
     return type ? TextDrawing::LT("<0>の移動", type->name_) : "設備の移動";
 }
@@ -96,13 +95,12 @@ void DrawShelf(Graphics& g, const Strip& at, const Shelf& shelf) {
     const GoodsData* const goods = shelf.GetGoodsData();
     const ShelfData& type = shelf.GetShelfData();
     const int level = goods ? goods->lv_ : type.lv_;
-    if (AppData::IsSC()) {
+    const bool isChinese = AppData::IsSC();
+    if (isChinese)
         WindowTools::DrawString_colorAndFontSize(g, "Lv", at.left + 2, at.bottom - 14, WHITE, 10, WindowTools::LEFT);
-        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, level, at.left + 22, at.bottom - 14);
-    } else {
+    else
         WindowTools::DrawLabel(g, "Lv", at.left + 4, at.bottom - 15, WHITE);
-        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, level, at.left + 18, at.bottom - 14);
-    }
+    NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, level, at.left + (isChinese ? 22 : 18), at.bottom - 14);
     WindowTools::DrawLabel(g, goods ? goods->name_ : type.name_, at.left + 40, at.bottom - 15, WHITE);
     if (type.IsDisplayShelfData())
         NumberDrawing::Draw_div(g, at.right - 73, at.bottom - 14, shelf.goods_.count, shelf.GetStockMax(), LIGHT_DIGITS);

@@ -53,13 +53,11 @@ SurfaceManager::SurfaceManager() {
     GetSurfaceList().push_back(std::move(pad));
     const IApplication& app = *IApplication::GetCurrentApp();
     wide_ = app.IsSide() ? app.GetWidth() < app.GetHeight() : app.GetWidth() > app.GetHeight();
-    try {
+    Log::ErrorOnFailure("the pictures of the pad", [] {
         const JarInflater jar(AssetReader::GetSharedData("system.dat"));
         GameView::Load(jar);
         GamePad::Load(jar);
-    } catch (const std::exception&) {
-        Log::Error("the pictures of the pad", std::current_exception());
-    }
+    });
 }
 SurfaceManager::~SurfaceManager() = default;
 
@@ -84,11 +82,12 @@ void SurfaceManager::AdjustSurfaceLayout() {
 // What the pad gets depends on the room that a square picture leaves: nothing but keys over the picture, a strip of soft keys,
 // or as much as the player wants. Answers the height of the strip.
 int SurfaceManager::ChoosePad(int width, int height) {
+    // Some devices tell their size as if they were turned.
+    const bool isTall = wide_ == IApplication::GetCurrentApp()->IsSide();
     const auto [shorter, longer] = std::minmax({width, height});
-    const bool isUsual = wide_ == IApplication::GetCurrentApp()->IsSide();
-    const int along = isUsual ? longer : shorter, across = isUsual ? shorter : longer;
+    const int trueHeight = isTall ? longer : shorter, trueWidth = isTall ? shorter : longer;
     const auto padPixels = [this](int units) { return ToPixels(pad_->GetScaleRatio(), units); };
-    const int room = along - ToPixels(view_->GetScaleRatio(), VIEW_SIZE),
+    const int room = trueHeight - ToPixels(view_->GetScaleRatio(), VIEW_SIZE),
               full = padPixels(GamePad::SIZE_FULL + MyConfig::PAD_AD_OFF_H);
     if (room < padPixels(GamePad::SIZE_PLAIN_MIN)) {
         pad_->SetMode(GamePad::MODE_OVERLAP);
@@ -96,10 +95,10 @@ int SurfaceManager::ChoosePad(int width, int height) {
     }
     pad_->SetMode(room < full ? GamePad::MODE_PLAIN : AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_PADMODE));
     if (pad_->GetMode() == GamePad::MODE_FULL) return full;
-    // The strip gets lower, down to LOW, as the window's width grows from 55 to 65 percent of its height.
+    // The strip gets lower, down to LOW units, as the width grows from NARROW percent of the height by STEPS.
     constexpr int NARROW = 55, STEPS = 10, LOW = 65;
     const int plain =
-        Graph::Easing(padPixels(GamePad::SIZE_PLAIN), padPixels(LOW), STEPS, DivOrZero(across * 100, along) - NARROW, 0);
+        Graph::Easing(padPixels(GamePad::SIZE_PLAIN), padPixels(LOW), STEPS, DivOrZero(trueWidth * 100, trueHeight) - NARROW, 0);
     return std::min(room - Canvas::GetStatusBarHeight(), plain);
 }
 

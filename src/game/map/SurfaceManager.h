@@ -33,7 +33,7 @@ private:
 
     Ptr<GameView> view_;
     Ptr<GamePad> pad_;
-    bool wide_ = false; // the window's shape contradicted its orientation at the start
+    bool wide_ = false; // at the start the application told its size as if it were turned
     bool layoutMode_ = false;
 };
 

@@ -9,10 +9,9 @@
 #include "game/draw/Chips.h"
 #include "game/draw/Person.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/map/GameView.h"
 #include "graphics/context/Graphics.h"
-#include "input/surface/SurfaceBase.h"
 #include "world/AppData.h"
-#include "world/UserData.h"
 #include "world/person/Human.h"
 #include "world/shop/Map.h"
 #include "world/tables/MapchipData.h"
@@ -30,11 +29,6 @@ namespace {
 
 constexpr int LIFE = 400, STEP_TIME = 50, STEPS = LIFE / STEP_TIME; // milliseconds
 constexpr float GROWTH = 2.5f;                                      // units a step
-
-// The zoom of the map view that is on top.
-float WorldScale() {
-    return static_cast<float>(UserData::GetInstance().camera.ShownView().scale_) / 100;
-}
 
 } // namespace
 
@@ -77,10 +71,10 @@ void TouchEffect::DrawPicture(Graphics& g, int step) const {
                       picture_.source.x, picture_.source.y, picture_.source.width, picture_.source.height);
 }
 
-// What stands in the world grows around the middle of its picture.
-void TouchEffect::GrowInWorld(Graphics& g, const CameraPoint& middle, float size, int step) const {
+// What is drawn next, in the units of the world, has grown around this point and is faint; Draw ends that.
+void TouchEffect::BeginGrowing(Graphics& g, const CameraPoint& middle, float size, int step) const {
     const auto surfaceX = static_cast<float>(surface_->GetX()), surfaceY = static_cast<float>(surface_->GetY());
-    const float scale = surface_->GetScaleRatio() / 100 * WorldScale();
+    const float scale = surface_->GetScaleRatio() / 100 * GameView::WorldScale();
     const float x = surfaceX + scale * static_cast<float>(middle.x), y = surfaceY + scale * static_cast<float>(middle.y);
     const int opacity = 128 - 15 * step;
     g.PushMatrix(Matrix().PostScale(scale, scale).PostTranslate(surfaceX, surfaceY).PostScale(size, size, x, y));
@@ -91,7 +85,7 @@ void TouchEffect::DrawHuman(Graphics& g, int step) const {
     constexpr int HALF_HEIGHT = 15;
     if (!human_ || human_->map_ != AppData::GetInstance().world.GetNowMap().Get()) return; // gone meanwhile
     const CameraPoint feet = human_->effect_pos;
-    GrowInWorld(g, {feet.x, feet.y - HALF_HEIGHT}, 2 + 0.3f * static_cast<float>(step), step);
+    BeginGrowing(g, {feet.x, feet.y - HALF_HEIGHT}, 2 + 0.3f * static_cast<float>(step), step);
     DrawPerson(g, *human_, feet.x, feet.y, false);
 }
 
@@ -101,11 +95,11 @@ void TouchEffect::DrawBuilt(Graphics& g, int step) const {
     if (id_ == ID_MAPCHIP) {
         const CameraPoint at = ShelfData::effect_pos;
         const int direct = ShelfData::effect_direct;
-        GrowInWorld(g, {at.x + Map::STEP_W / 2, at.y + Map::STEP_H / 2}, size, step);
+        BeginGrowing(g, {at.x + Map::STEP_W / 2, at.y + Map::STEP_H / 2}, size, step);
         DrawMapchip(g, at.x, at.y, direct, game.tables.mapchipData_[mapchip_]);
     } else {
         const CameraPoint at = TownTenantData::effect_pos;
-        GrowInWorld(g, {at.x + MapTown::STEP_W / 2, at.y + MapTown::STEP_H / 2}, size, step);
+        BeginGrowing(g, {at.x + MapTown::STEP_W / 2, at.y + MapTown::STEP_H / 2}, size, step);
         DrawMapchipTown(g, at.x, at.y, 0, game.tables.mapchipTownData_[mapchip_]);
     }
 }
@@ -114,7 +108,7 @@ void TouchEffect::DrawBuilt(Graphics& g, int step) const {
 void TouchEffect::DrawMark(Graphics& g, int step) const {
     constexpr int SIZE = 34;
     const bool isInWorld = id_ == ID_BUILD_SELECTMARK;
-    const float scale = surface_->GetScaleRatio() / 100 * (isInWorld ? WorldScale() : 1);
+    const float scale = surface_->GetScaleRatio() / 100 * (isInWorld ? GameView::WorldScale() : 1);
     const float side = scale * (SIZE + GROWTH * static_cast<float>(step));
     const int opacity = 160 - 18 * step;
     g.PushRenderMode(Graphics::OP_ADD, opacity, 255 - opacity);
@@ -133,11 +127,13 @@ void TouchEffect::DrawSign(Graphics& g, int step) const {
     const int opacity = 50 - 5 * step;
     const Ptr<MapchipTown> tile = MapTown::GetMapchip(ToInt(x_), ToInt(y_));
     if (opacity < 1 || !tile) return;
-    const float scale = surface_->GetScaleRatio() / 100 * WorldScale(), grown = GROWTH * static_cast<float>(step) * scale;
-    const float w = scale * MapTown::TOWN_VACANT_RECT_W + grown, h = scale * MapTown::TOWN_VACANT_RECT_H + grown;
+    constexpr int WIDTH = MapTown::TOWN_VACANT_RECT_W, HEIGHT = MapTown::TOWN_VACANT_RECT_H;
+    const float scale = surface_->GetScaleRatio() / 100 * GameView::WorldScale(),
+                grown = GROWTH * static_cast<float>(step) * scale;
+    const float w = scale * WIDTH + grown, h = scale * HEIGHT + grown;
     const CameraPoint& sign = tile->touchDrawPos_getChance_;
-    const float left = scale * static_cast<float>(sign.x + 23) + static_cast<float>(surface_->GetX()) - w / 2,
-                top = scale * static_cast<float>(sign.y + 6) + static_cast<float>(surface_->GetY()) - h / 2;
+    const float left = scale * static_cast<float>(sign.x + WIDTH / 2) + static_cast<float>(surface_->GetX()) - w / 2,
+                top = scale * static_cast<float>(sign.y + HEIGHT / 2) + static_cast<float>(surface_->GetY()) - h / 2;
     const Colors& colors = id_ == ID_GETCHANCE ? PARK : PLOT;
     g.PushRenderMode(Graphics::OP_ADD, opacity, 255 - opacity);
     g.DrawRect(left, top, w - 1, h - 1, colors.outline);

@@ -18,8 +18,8 @@ class TouchComponent;
 class TouchEffect {
 public:
     enum Kinds {
-        ID_BUTTON, // a picture
-        ID_BUILDTAB,
+        ID_BUTTON,   // a picture
+        ID_BUILDTAB, // not used by this game
         ID_HUMAN,
         ID_MAPCHIP, // what was just built in a shop
         ID_MAPCHIPTOWN,
@@ -49,7 +49,7 @@ private:
     friend class TouchEffectManager;
     // A step is an eighth of its life.
     void DrawPicture(Graphics& g, int step) const;
-    void GrowInWorld(Graphics& g, const CameraPoint& middle, float size, int step) const;
+    void BeginGrowing(Graphics& g, const CameraPoint& middle, float size, int step) const;
     void DrawHuman(Graphics& g, int step) const;
     void DrawBuilt(Graphics& g, int step) const;
     void DrawMark(Graphics& g, int step) const;
@@ -62,16 +62,15 @@ class TouchEffectManager {
 public:
     static TouchEffectManager& GetInstance();
 
-    // Valid for the caller to add what the kind needs.
+    // Never none. The caller adds what the kind needs.
     Ptr<TouchEffect> AddEffect(SurfaceBase& surface, int id, float x, float y, Ptr<const TouchComponent> component = nullptr);
     void Draw(Graphics& g);
     void Frame();
     void Clear() { effects_.clear(); }
     void RemoveSurface(Ptr<const SurfaceBase> surface);
-    void RemoveId(int id);
+    void RemoveId(int id); // this and the next two are not used by this game
     void RemoveComponentId(const SurfaceBase& surface, int componentId);
     void RemoveComponentKey(const SurfaceBase& surface, std::int64_t componentKey);
-    const std::vector<std::unique_ptr<TouchEffect>>& GetEffects() const { return effects_; }
 
 private:
     std::vector<std::unique_ptr<TouchEffect>> effects_;

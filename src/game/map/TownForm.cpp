@@ -46,7 +46,7 @@ namespace {
 // Of the ground that is seen there.
 ScreenPoint MiddleOf(const Tile& plot) {
     const ScreenPoint corner = MapTown::MAPCHIP_SPOS(plot);
-    return {corner.x + 20, corner.y - 11};
+    return {corner.x + MapTown::STEP_W / 2, corner.y - MapTown::STEP_H / 2 - 1};
 }
 
 // What is on offer is chosen in a state of its own; on the way to the next one the camera glides, in another state.
@@ -74,29 +74,29 @@ const MapForm::StateTraits& TownForm::Traits(int state) const {
     constexpr int NONE = GameConstants::SOFT_NONE, BACK = GameConstants::SOFT_MODORU, CHANGE = GameConstants::SOFT_CHANGE;
     constexpr bool MOVES_CAMERA = true, RESTS = false, UNTOUCHED = false, IS_SCENE = true;
     static constexpr StateTraits SCENE = {NONE, NONE, RESTS, UNTOUCHED, IS_SCENE}, CHOICE = {CHANGE, BACK, RESTS, UNTOUCHED},
-                                 GLIDE = {NONE, NONE, RESTS, UNTOUCHED};
+                                 PASSES = {NONE, NONE, RESTS, UNTOUCHED};
     static constexpr std::array<StateTraits, STATE_END> TRAITS = [] {
         std::array<StateTraits, STATE_END> traits = {};
         traits[STATE_MAIN] = {CHANGE, GameConstants::SOFT_MENU, MOVES_CAMERA};
         traits[STATE_BUILD] = {NONE, BACK, MOVES_CAMERA};
         traits[STATE_USER] = {NONE, BACK, RESTS, UNTOUCHED};
-        traits[STATE_CHASE_CHARA] = GLIDE;
+        traits[STATE_CHASE_CHARA] = PASSES;
         traits[STATE_VACANT_SELECT] = CHOICE;
-        traits[STATE_VACANT_MOVE] = GLIDE;
+        traits[STATE_VACANT_MOVE] = PASSES;
         traits[STATE_CHANGE_MAP] = CHOICE;
         traits[STATE_WITHDRAWAL] = SCENE;
         traits[STATE_ATTRACTION_SUCCESS] = SCENE;
         traits[STATE_ATTRACTION_FAIL] = SCENE;
         traits[STATE_RIVAL_APPEAR] = SCENE;
         traits[STATE_COMPANYTRIP_SELECT] = CHOICE;
-        traits[STATE_COMPANYTRIP_MOVE] = GLIDE;
+        traits[STATE_COMPANYTRIP_MOVE] = PASSES;
         traits[STATE_COMPANYTRIP_CLEAR] = SCENE;
-        traits[STATE_FADEOUT] = GLIDE;
+        traits[STATE_FADEOUT] = PASSES;
         traits[STATE_FIRST_BUILD_MYSTORE] = {NONE, NONE, MOVES_CAMERA};
         traits[STATE_FIRST_BUILD_MYSTORE_SELECT] = {NONE, BACK, RESTS, UNTOUCHED};
-        traits[STATE_FIRST_BUILD_MYSTORE_MOVE] = GLIDE;
+        traits[STATE_FIRST_BUILD_MYSTORE_MOVE] = PASSES;
         traits[STATE_GETCHANCE_APPEAR] = SCENE;
-        traits[STATE_FADEOUT_TOWN] = GLIDE;
+        traits[STATE_FADEOUT_TOWN] = PASSES;
         traits[STATE_CAPTURE] = {NONE, BACK};
         return traits;
     }();
@@ -106,7 +106,7 @@ const MapForm::StateTraits& TownForm::Traits(int state) const {
 // A new game begins with the choice of a place for the first shop.
 void TownForm::EnterView() {
     TownMapData& town = udat_->mayor.GetTownMapData();
-    if (!std::exchange(town.isGameStart, true))
+    if (!std::exchange(town.isGameStart, true)) // the script runs once
         apdat_->events.ExecuteScript(town.execsScript1_, apdat_->save.Text(GameSave::SAVES_NAME));
     ShelfData::ChangeTBMode(ShelfData::TBMODE_B_FIRST_MYSTORE, nullptr);
     mapCreateStoreForm_ = apdat_->save.newGame_.newGameStoreFormData_;
@@ -274,7 +274,7 @@ MapForm::Next TownForm::StepSelection() {
         PushMapchipInfo(OnOffer());
     } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
         ChangeState(state == STATE_FIRST_BUILD_MYSTORE_SELECT ? STATE_FIRST_BUILD_MYSTORE : STATE_MAIN);
-    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
+    } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) { // for plots the same as back
         if (state == STATE_COMPANYTRIP_SELECT)
             page_ = 1 - page_;
         else

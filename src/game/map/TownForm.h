@@ -12,13 +12,13 @@ namespace lumistra {
 
 class TownForm : public MapForm {
 public:
-    enum States {
+    enum States { // in ..._MOVE the camera glides to the choice of ..._SELECT
         STATE_MAIN,
-        STATE_BUILD, // placing an attracted tenant
-        STATE_USER,
-        STATE_CHASE_CHARA,
+        STATE_BUILD,       // placing an attracted tenant
+        STATE_USER,        // only the shop floor enters this one
+        STATE_CHASE_CHARA, // and this one
         STATE_VACANT_SELECT,
-        STATE_VACANT_MOVE, // the camera glides to the chosen plot
+        STATE_VACANT_MOVE,
         STATE_CHANGE_MAP,
         STATE_WITHDRAWAL,
         STATE_ATTRACTION_SUCCESS,
@@ -94,12 +94,13 @@ private:
     };
     std::vector<Scene> nextScenes_;
     Next StepScene();
-    void StepScene(MapchipTown& place);
+    void StepSceneAt(MapchipTown& place);
     void StepWithdrawal(MapchipTown& place);
     void StepAttraction(MapchipTown& place, bool isSuccess);
+    // At a place from the left corner of the tile. Its middle is 20, -10; a higher place leaves room for a sign.
     void LookAt(const MapchipTown& chip, int dx, int dy);
     void NextStep();
-    bool IsStepOver(int steps);
+    bool EndStepAfter(int steps); // true: it has ended
 
     // TownForm_Draw.cpp
     void DrawWorld(Graphics& g) override;
@@ -126,9 +127,9 @@ private:
     void OnTap(const ScreenPoint& world) override;
 
     int processStep_ = 0, processStepCnt_ = 0; // of a scene
-    int page_ = 0;                             // the selected button of the panel, or page of a park
-    int vacantIndex_ = 0;                      // in UserData::vacantList_
-    bool isClickOk_ = true;                    // the finger came down on the cursor's tile
+    int page_ = 0;          // of a plot's two buttons the selected one, of a park's two pages the one that shows
+    int vacantIndex_ = 0;   // in UserData::vacantList_
+    bool isClickOk_ = true; // the finger came down on the cursor's tile
 };
 
 } // namespace lumistra

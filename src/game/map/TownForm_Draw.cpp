@@ -143,6 +143,7 @@ void TownForm::DrawOverlay(Graphics& g) {
     if (state == STATE_FADEOUT) SubForm::Draw_fadeOutBack(g);
 }
 
+// The camera has brought the place to the middle of the view.
 void TownForm::DrawScene(Graphics& g) {
     const int count = processStepCnt_, x = look_.VIEW_W / 2, y = look_.VIEW_H / 2;
     if (processStep_ == SCENE_CAMERA) return;

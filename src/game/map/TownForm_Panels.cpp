@@ -131,7 +131,7 @@ void TownForm::DrawPlotOffer(Graphics& g, const MapchipTown& chip, int center, i
     Say(g, "規模", left, row1);
     Say(g, StoreFormData::MAPSCALE_NAME.at(StoreFormData::GetMapFileIndex(chip)), right, row1, BLACK, RIGHT);
     Say(g, "ﾉﾙﾏ :年間売上", left, row2);
-    const char* const price = Jp() ? "費用:" : "費用:_2"; // of the plot alone
+    const char* const price = Jp() ? "費用:" : "費用:_2"; // "Plot:", where the other one reads "Total:"
     Say(g, price, left, row3);
     Say(g, "期限:", center + 19, row3);
     Say(g, isFirst ? "なし" : "1年間", right, row3, BLACK, RIGHT);
@@ -262,27 +262,30 @@ void DrawGenerations(Graphics& g, int ox, int y, const Generations& counts) {
 } // namespace
 
 void TownForm::Draw_buildInfo(Graphics& g, int ox, int oy, MapchipTown& chip) {
-    constexpr int YEN = 17, PEOPLE = 18, NO_UNIT = 10;               // frames of the units, and the room without one
     constexpr int PRICE = 0, CUSTOMERS = 1, AGES = 2, RESIDENTS = 3; // frames of the captions
-    const bool isShop = chip.store_ && chip.store_->type_ != Store::TYPE_PARK;
+    constexpr int YEN = 17, PEOPLE = 18, NO_UNIT = 10;               // frames of the units, and the room without one
+    const int priceY = oy + 24, peopleY = oy + 37, agesY = oy + 51;
+    const bool isShop = chip.store_ && chip.store_->type_ != Store::TYPE_PARK, hasYen = TextDrawing::Jp();
+    const auto caption = [&](int frame, int y) { WindowDrawing::DrawComSeb(g, ox + 2, y, RESCOM_SEB_WINOBJ_TOWN00, frame); };
+    const auto unit = [&](int frame, int y) { WindowDrawing::DrawSeb(g, ox + 107, y, DARK_DIGITS, RESCOM_IMG_NUMBER08, frame); };
     WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_INFOBACK, ox, oy);
     DrawTitle(g, ox, oy, chip);
     DrawShopSize(g, ox, oy, chip);
-    const std::array captions = {PRICE, isShop ? CUSTOMERS : RESIDENTS, AGES}, lines = {oy + 24, oy + 37, oy + 51};
-    for (std::size_t i = 0; i < captions.size(); ++i)
-        WindowDrawing::DrawComSeb(g, ox + 2, lines[i], RESCOM_SEB_WINOBJ_TOWN00, captions[i]);
 
-    const auto unit = [&](int frame, int y) { WindowDrawing::DrawSeb(g, ox + 107, y, DARK_DIGITS, RESCOM_IMG_NUMBER08, frame); };
-    const bool hasYen = TextDrawing::Jp();
-    NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, ox + 105 + (hasYen ? 0 : NO_UNIT), lines[0], chip.GetLandPrice(), 1,
+    caption(PRICE, priceY);
+    NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, ox + 105 + (hasYen ? 0 : NO_UNIT), priceY, chip.GetLandPrice(), 1,
                                   Graphics::ANCHOR_RIGHT);
-    if (hasYen) unit(YEN, lines[0]);
+    if (hasYen) unit(YEN, priceY);
+
+    caption(isShop ? CUSTOMERS : RESIDENTS, peopleY);
     const int category = chip.GetTenant() ? chip.GetTenant()->GetCategory().id_ : TownTenantDataCategory::ID_HOUSE;
     const bool isEmpty = category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD;
     NumberDrawing::DrawNumImageComma(g, DARK_DIGITS, isEmpty ? 0 : chip.GetPopulation(), ox + 105 + (isShop ? NO_UNIT : 0),
-                                     lines[1], 0, 0, Graphics::ANCHOR_RIGHT);
-    if (!isShop) unit(PEOPLE, lines[1] + 1);
-    DrawGenerations(g, ox, lines[2], CountGuests(chip));
+                                     peopleY, 0, 0, Graphics::ANCHOR_RIGHT);
+    if (!isShop) unit(PEOPLE, peopleY + 1);
+
+    caption(AGES, agesY);
+    DrawGenerations(g, ox, agesY, CountGuests(chip));
 }
 
 } // namespace lumistra

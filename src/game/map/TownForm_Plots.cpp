@@ -50,8 +50,7 @@ void TownForm::PushMapchipInfo(MapchipTown& chip) {
 void TownForm::ShowBuilt(const TownTenantData& tenant, const Tile& address) {
     ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_BUILD);
     apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_SE_BU);
-    if (const Ptr<TouchEffect> effect = view_->AddEffect(TouchEffect::ID_MAPCHIPTOWN, address.x, address.y, -1, nullptr))
-        effect->mapchip_ = tenant.mapchip_;
+    view_->AddEffect(TouchEffect::ID_MAPCHIPTOWN, address.x, address.y, -1, nullptr)->mapchip_ = tenant.mapchip_;
 }
 
 // --- A shop on the chosen plot
@@ -82,7 +81,7 @@ MapForm::Next TownForm::OpenShop() {
     return Next::Common;
 }
 
-// The kind of the next shop was chosen in a window.
+// The kind of the next shop was chosen in a window, which has put it into mapCreateStoreForm_.
 bool TownForm::ReadAnswer(const SubForm& window) {
     if (window.result_ != 0 || GetState() != STATE_VACANT_SELECT || !mapCreateStoreForm_) return false;
     return BuildMyStore(OnOffer(), *mapCreateStoreForm_, false);

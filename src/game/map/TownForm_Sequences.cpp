@@ -21,15 +21,16 @@ void TownForm::ShowScene(int state, const Tile& place) {
         nextScenes_.push_back({state, place});
     else
         udat_->town.removalStoreAddress_ = place;
+    // The floor's ChangeMap also leads to the town, and tells it the state if it shows already.
     Screens::GetInstance().frmGame_->ChangeMap(true, udat_->camera.nowMapIndex_, waits ? NO_STATE : state);
 }
 
 MapForm::Next TownForm::StepScene() {
     if (MapchipTown* const place = MapTown::GetMapchip(udat_->town.removalStoreAddress_))
-        StepScene(*place);
+        StepSceneAt(*place);
     else
         ChangeState(STATE_MAIN);
-    while (GetState() == STATE_MAIN && !nextScenes_.empty()) {
+    while (GetState() == STATE_MAIN && !nextScenes_.empty()) { // some only show the town: then comes the next one
         const Scene next = nextScenes_.front();
         nextScenes_.erase(nextScenes_.begin());
         udat_->town.removalStoreAddress_ = next.place;
@@ -38,7 +39,7 @@ MapForm::Next TownForm::StepScene() {
     return Next::Common;
 }
 
-void TownForm::StepScene(MapchipTown& place) {
+void TownForm::StepSceneAt(MapchipTown& place) {
     ++processStepCnt_;
     switch (GetState()) {
     case STATE_WITHDRAWAL:
@@ -63,13 +64,12 @@ void TownForm::LookAt(const MapchipTown& chip, int dx, int dy) {
     const ScreenPoint point = MapTown::MAPCHIP_SPOS(chip.address_);
     Camera::camera_spos = {point.x + dx, point.y + dy};
     SetCameraPosition(Camera::camera_spos);
-    NextStep();
 }
 void TownForm::NextStep() {
     ++processStep_;
     processStepCnt_ = 0;
 }
-bool TownForm::IsStepOver(int steps) {
+bool TownForm::EndStepAfter(int steps) {
     if (processStepCnt_ < steps) return false;
     NextStep();
     return true;
@@ -79,13 +79,16 @@ bool TownForm::IsStepOver(int steps) {
 
 void TownForm::StepWithdrawal(MapchipTown& place) {
     switch (processStep_) {
-    case SCENE_CAMERA: LookAt(place, 20, -6); break;
+    case SCENE_CAMERA:
+        LookAt(place, 20, -6);
+        NextStep();
+        break;
     case SCENE_SIGN:
-        if (IsStepOver(SIGN_TIME)) Plots::Withdraw(place);
+        if (EndStepAfter(SIGN_TIME)) Plots::Withdraw(place);
         break;
     case SCENE_EFFECT:
         if (processStepCnt_ == 1) apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_SE_07);
-        IsStepOver(DUST_TIME);
+        EndStepAfter(DUST_TIME);
         break;
     default:
         if (processStepCnt_ < REST_TIME) break;
@@ -106,18 +109,19 @@ void TownForm::StepAttraction(MapchipTown& place, bool isSuccess) {
         const Tile last = MapchipTownData::DRAWTYPE_ADDRESS_DATAINDEX[place.GetMapchipTownData().drawType_].back();
         changeState(MapchipTown::STATE_MAIN);
         LookAt(place, 20 + 10 * last.x + 5 * last.y, -6 - 10 * last.x + 5 * last.y);
+        NextStep();
         break;
     }
     case SCENE_SIGN:
         if (processStepCnt_ == 1)
             apdat_->sound.PlayJingle(isSuccess ? GameConstants::RESSOUND_SND_SE_YOROKOBI
                                                : GameConstants::RESSOUND_SND_SE_KANASHIMI);
-        if (IsStepOver(SIGN_TIME) && !isSuccess) changeState(MapchipTown::STATE_ATTRACTION_NONE);
+        if (EndStepAfter(SIGN_TIME) && !isSuccess) changeState(MapchipTown::STATE_ATTRACTION_NONE);
         break;
     case SCENE_EFFECT:
         if (!isSuccess && processStepCnt_ == 1) apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_SE_07);
-        if (IsStepOver(isSuccess ? FIREWORK_TIME + 2 * FIREWORK_WAIT : FIREWORK_TIME) && !isSuccess)
-            BuildingInvitation::ClearSite(place);
+        if (EndStepAfter(isSuccess ? FIREWORK_TIME + 2 * FIREWORK_WAIT : FIREWORK_TIME) && !isSuccess)
+            BuildingInvitation::ClearSite(place); // a moment after the dust has settled
         break;
     default:
         if (processStepCnt_ < REST_TIME) break;

@@ -47,7 +47,8 @@ bool IsSeenAt(const MapchipTown& chip, const ScreenPoint& world) {
            static_cast<unsigned>(looks.GetPixel(look, 0, x, y)) >> 24 > SHADOW;
 }
 
-// High buildings hide what lies behind them: a touch on the picture of one means the tile on which it stands.
+// High buildings hide what lies behind them: a touch on the picture of one means the tile on which it stands. x leads to the
+// lower right and y to the upper right, so a tile with more x than y lies nearer; the nearest picture under the finger counts.
 ScreenPoint FindTouchedPlace(const ScreenPoint& world) {
     const Tile ground = Camera::ConvertScreenToAddress_wm(world);
     Tile seen = ground;
@@ -66,18 +67,18 @@ ScreenPoint FindTouchedPlace(const ScreenPoint& world) {
 // The signs over parks and free plots were drawn with the world.
 void TownForm::AddSignTouches(Graphics& g) {
     constexpr int HIDDEN = -1;
-    const auto add = [&g](const MapchipTown& tile, int id, int kind, int width, int height) {
+    const auto add = [&g](const MapchipTown& tile, int id, int kind) {
         const CameraPoint at = tile.touchDrawPos_getChance_;
-        GameView::AddTouch(g, id, at.x, at.y, width, height, kind | ValueOf(tile.address_),
+        GameView::AddTouch(g, id, at.x, at.y, MapTown::TOWN_VACANT_RECT_W, MapTown::TOWN_VACANT_RECT_H,
+                           kind | ValueOf(tile.address_),
                            TouchOption::Create(TouchOption::FLAG_MAX_PRIORITY)->Margin(5, 5, 5, 5));
     };
     for (const MapchipTown& tile : AppData::GetInstance().world.mapchipTown_) {
         if (tile.touchDrawPos_getChance_.x == HIDDEN) continue;
         if (tile.store_ && tile.store_->type_ == Store::TYPE_PARK)
-            add(tile, GameView::ID_TOWN_GETCHANCE, GameView::VALUE_GETCHANCE, MapTown::TOWN_GETCHANCE_RECT_W,
-                MapTown::TOWN_GETCHANCE_RECT_H);
+            add(tile, GameView::ID_TOWN_GETCHANCE, GameView::VALUE_GETCHANCE);
         else if (&tile.GetMapchipTownData() == MapchipTownData::mapchipTownData_vacant.Get())
-            add(tile, GameView::ID_TOWN_VACANT, GameView::VALUE_VACANT, MapTown::TOWN_VACANT_RECT_W, MapTown::TOWN_VACANT_RECT_H);
+            add(tile, GameView::ID_TOWN_VACANT, GameView::VALUE_VACANT);
     }
 }
 

@@ -23,6 +23,10 @@ Cost CandidacyCost() {
     return {.money = Mayor::GetMayorCandidacyCost()};
 }
 
+bool IsFree(const GuestData& manager) {
+    return !manager.map_ && Election::MayRun(manager);
+}
+
 class Candidacy : public SubForm {
     enum Choices { RUN, LET_PASS, CHOICES };
 
@@ -35,13 +39,13 @@ class Candidacy : public SubForm {
             Push(dialog_ = MakeQuestion("今回は見送りますか"));
         else if (!CandidacyCost().CanPay())
             Refuse(EventIds::EVENT_NONE_MONEY);
-        else if (std::ranges::none_of(UserData::GetInstance().staff.clerkDataList_.Elements(), IsFree))
+        else if (std::ranges::none_of(UserData::GetInstance().staff.clerkDataList_.Elements(), CanRun))
             Refuse(EventIds::EVENT_NOT_CANDIDACY_NONE);
         else
             Push(subForm_ = Make(TYPE_MAYOR_CANDIDACY_SELECT));
     }
-    static bool IsFree(const Ref<GuestData>& clerk) {
-        return clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER && !clerk->map_ && Election::MayRun(*clerk);
+    static bool CanRun(const Ref<GuestData>& clerk) {
+        return clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER && IsFree(*clerk);
     }
     void LetPass() {
         Election::LetPass();
@@ -67,7 +71,7 @@ class Candidacy : public SubForm {
 };
 
 class CandidateChoice : public ClerkList {
-    void SetUp() override {
+    void SetUp() override { // not ListManagers, which leaves out the mayor
         const UserData& player = UserData::GetInstance();
         for (const Ref<GuestData>& clerk : player.staff.clerkDataList_)
             if (clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER &&
@@ -101,9 +105,7 @@ class CandidateChoice : public ClerkList {
     std::string Title() const override { return "立候補者を選ぶ"; }
     const char* Tab() const override { return GuestData::CLERK_CATEGORY_NAME[GuestData::CATEGORY_MANAGER]; }
     std::string Hint() const override { return "ﾚﾍﾞﾙが高いほどうかりやすい"; }
-    int NameColour(const GuestData& clerk) const override {
-        return clerk.map_ || !Election::MayRun(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
-    }
+    int NameColour(const GuestData& clerk) const override { return IsFree(clerk) ? SC_WINDOW_BLACK : SC_WINDOW_GRAY; }
     void PaintHeader(Graphics& g) const override { DrawLabel(g, "市長に立候補", 157, 45, SC_WINDOW_BLACK, CENTERED, 130); }
 };
 

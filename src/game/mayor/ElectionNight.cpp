@@ -11,7 +11,6 @@
 #include "game/frame/OkButton.h"
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Random.h"
-#include "game/map/GameView.h"
 #include "game/mayor/MayorWindows.h"
 #include "game/notice/Notices.h"
 #include "graphics/screen/Canvas.h"
@@ -46,6 +45,8 @@ public:
 private:
     const Election election_;
     int remark_ = 0;
+    // The first one is for a mayor who leads and names nobody. The next two are about who leads, the last ones about the
+    // player's.
     static constexpr std::array REMARKS = {"さすが現職候補です", "が圧倒的ですね", "が優勢ですね", "に注目です!", "を応援します"};
 
     void SetUp() override {
@@ -63,7 +64,6 @@ private:
         static constexpr std::array SIGNS = {3, 2, -1, -1, 0};
         return SIGNS[candidate.rank];
     }
-    // About who leads, or about the player's candidate.
     std::string Remark() const {
         constexpr int FIRST_OF_OWN = 3;
         const std::string words = LT(REMARKS[remark_]);
@@ -99,8 +99,10 @@ private:
 
 class ElectionNight : public SubForm {
     enum Phase { INTRODUCTION, COUNT, RESULT };
-    // Frames of the introduction, in which a finger points at the player's candidate, and of the result.
+    // Frames of the introduction: a panel comes every EACH, a finger points at the player's candidate, the title changes at
+    // STARTS.
     static constexpr int EACH = 21, POINTS_FROM = 136, POINTS_UNTIL = 186, STARTS = 196, INTRODUCED = 247;
+    // Frames of the result: the title changes at TOLD, the winner is shown, and from DONE on a key ends it.
     static constexpr int TOLD = 10, ANNOUNCED = 56, FIREWORK_ENDS = 68, DONE = 83;
     static constexpr int SLIDE = 16; // as long as panels and titles take to their places
     static constexpr int GIVES = 1, BAG = 17;
@@ -232,7 +234,7 @@ class ElectionNight : public SubForm {
         if (count >= FROM && count < UNTIL)
             WindowDrawing::DrawComSeb(g, x - HALF, y - HALF, content::RESCOM_SEB_WINOBJ_CLERK05, SMALL + StepOf(count - FROM));
     }
-    // Candidates bow with a bag again and again.
+    // Candidates bow with a bag again and again: 0 stands, 1 holds it out, 2 bows.
     static int GiftStep(int count) {
         constexpr int ROUND = 26, LIFTS = 3, BOWS = 23;
         const int step = count % ROUND;

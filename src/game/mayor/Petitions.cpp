@@ -7,9 +7,7 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/kit/Lib_Random.h"
 #include "game/lists/ListWindow.h"
-#include "game/map/GameView.h"
 #include "game/mayor/MayorWindows.h"
-#include "game/notice/EventWindow.h"
 #include "game/notice/Notices.h"
 #include "graphics/screen/Canvas.h"
 #include "text/richtext/TextLayout.h"
@@ -136,6 +134,7 @@ private:
     std::array<bool, 2> mayorHops_{}; // who hops early and late in the cycle: the mayor, or else the one who talks with him
 
     bool NeedsFacilities() const { return policy_.type_ == PolicyData::TYPE_EXTENSION_TECHNOLOGY; }
+    // The first two types add or remove buildings, the last two change the tax.
     bool ShowsBuilding() const { return policy_.type_ <= PolicyData::TYPE_TENANT_SUB && policy_.townTenant_ >= 0; }
     bool IsDecidedAlone() const { return policy_.type_ >= PolicyData::TYPE_TAX_INCREASE; }
     static int Pause() { return 20 + Lib::Random(51); } // until the mayor may turn around
@@ -163,11 +162,12 @@ private:
     }
     void CarryOut() {
         if (!policy_.CarryOut()) return;
-        const int approval = policy_.approvalRatingValue_[policy_.isApprovalRatingBonus_];
         Mayor& mayor = UserData::GetInstance().mayor;
-        if (mayor.mayor_.isClerk == 1 && approval > 0)
+        if (mayor.mayor_.isClerk != 1) return Close(0);
+        const int approval = policy_.approvalRatingValue_[policy_.isApprovalRatingBonus_ ? 1 : 0];
+        if (approval > 0)
             Push(MakeApprovalRises(policy_, approval));
-        else if (mayor.mayor_.isClerk == 1)
+        else
             mayor.Add_mayorApprovalRating(approval);
         Close(0);
     }

@@ -51,7 +51,7 @@ void MainMenu::OpenOrHideEntries() {
 }
 
 void MainMenu::Step() {
-    if (Answer(endQuestion_) == 0) return EndWithoutSaving();
+    if (Answer(dialog_) == 0) return EndWithoutSaving();
     frame_ = std::min(frame_, OPENED);
     FormManager::GetInstance()->DrawAllForms();
     if (page_ == LEFT_COLUMN)
@@ -101,9 +101,9 @@ void MainMenu::ReadSoftKeys() {
         Close();
     } else if (showsSite && Screens::IsPushSoftLabel(GameConstants::SOFT_SITE)) {
         canvas_->OpenBrowser(Config::URL_SITE);
-    } else if (canvas_->CheckKeyPulse(Canvas::KEY_3)) {
+    } else if (canvas_->CheckKeyPulse(Canvas::KEY_3)) { // without a button
         TakePhoto();
-    } else if (canvas_->CheckKeyPulse(Canvas::KEY_4 | Canvas::KEY_5)) {
+    } else if (canvas_->CheckKeyPulse(Canvas::KEY_4 | Canvas::KEY_5)) { // 4 is what TapjoyForm's button presses
         TapjoyForm::ShowOfferwall();
     }
 }
@@ -121,14 +121,13 @@ void MainMenu::TakePhoto() {
 void MainMenu::Open(const MenuEntries::Entry& entry) {
     AppData& game = AppData::GetInstance();
     if (entry.id == MenuEntries::MENU_ELSE_GAMEEND) {
-        Push(endQuestion_ = MakeQuestion("ゲームを保存せず<br>ゲームを終了します", 1));
+        Push(dialog_ = MakeQuestion("ゲームを保存せず<br>ゲームを終了します", 1));
         return;
     }
-    if (entry.id == MenuEntries::MENU_CLERK_SEARCH) entry.ForgetNews();
-    if (entry.id == MenuEntries::MENU_CLERK_SEARCH && entry.isBusy()) return Refuse(EventIds::EVENT_NOWSEARCHCLERK);
     if (entry.id == MenuEntries::MENU_MANAGE_RESEARCH && entry.count() == 0) return Refuse(EventIds::EVENT_ITEM0_STRENGTH);
-
     entry.ForgetNews();
+    if (entry.id == MenuEntries::MENU_CLERK_SEARCH && entry.isBusy()) return Refuse(EventIds::EVENT_NOWSEARCHCLERK);
+
     if (entry.firstEvent >= 0) game.events.ExecEventOnce(entry.firstEvent);
     if (entry.id == MenuEntries::MENU_ELSE_RANKING)
         Push(New<RankForm>());

@@ -14,6 +14,7 @@ namespace lumistra {
 class MainMenu : public SubForm {
     static constexpr int CATEGORIES = MenuEntries::MENU_ELSE + 1, VISIBLE_ENTRIES = 4, OPENED = 3; // frames until it is open
     static constexpr int LEFT_COLUMN = 0, RIGHT_COLUMN = 1;                                        // page_
+    static constexpr int ENTRY_STEP = 41;                                                          // from one entry to the next
 
     bool IsMenu() const override { return true; }
     CameraPoint Origin(int, int) const override { return {}; }
@@ -38,7 +39,6 @@ class MainMenu : public SubForm {
     void PaintEntry(Graphics& g, int entry, int x, int y) const;
 
     std::array<std::vector<const MenuEntries::Entry*>, CATEGORIES> entries_;
-    Ref<SubForm> endQuestion_;
     int listed_ = 0; // whose entries were shown last
 };
 

@@ -29,7 +29,7 @@ void MainMenu::Paint(Graphics& g) {
         PaintCategory(g, category, centerX - 120, centerY - 85 + 35 * category);
     const int count = static_cast<int>(Entries().size()), last = std::min(count, scrollValue_ + VISIBLE_ENTRIES);
     for (int entry = std::max(scrollValue_, 0); entry < last; ++entry)
-        PaintEntry(g, entry, centerX - 16, centerY - 77 + 41 * (entry - scrollValue_));
+        PaintEntry(g, entry, centerX - 16, centerY - 77 + ENTRY_STEP * (entry - scrollValue_));
     WindowDrawing::DrawVerticalScroll(g, centerX + 112, centerY - 89, 3, 183, scrollValue_, count - 1, VISIBLE_ENTRIES,
                                       GameView::VALUE_SELECT2);
     BottomBar::Draw_btmBarCommonStoreInfo(g, true, frame_);
@@ -117,9 +117,9 @@ void MainMenu::PaintEntry(Graphics& g, int index, int x, int y) const {
     WindowDrawing::DrawSeb(g, x, y, content::RESCOM_SEB_MENU_SUBBACK, content::RESCOM_IMG_MENU_SUBBACK, isSelected ? 1 : 0);
     DrawString_colorAndFontSize(g, MenuEntries::MENU_STR[entry.id], x + 57, y + 8, isSelected ? Rgb(0x030204) : Rgb(0xFCFEF9), 12,
                                 CENTERED);
-    GameView::AddTouch(g, GameView::ID_SLIST, x, y, WIDTH, 41, GameView::VALUE_SELECT2 | index,
+    GameView::AddTouch(g, GameView::ID_SLIST, x, y, WIDTH, ENTRY_STEP, GameView::VALUE_SELECT2 | index,
                        TouchOption::Create()->Margin(0, 30, 7, 7)->ExtendValues(GameView::VALUE_PAGE | RIGHT_COLUMN));
-    if (entry.isBusy && entry.isBusy() && apdat_->system.HasFinePictures()) {
+    if (entry.isBusy && entry.isBusy() && apdat_->system.HasFinePictures()) { // plain pictures keep the number
         DimBox(g, x, y, WIDTH, HEIGHT, 100);
     } else if (entry.count) {
         OutlineBox(g, x + 93, y + 6, 29, 15, 0xF4F9FA);

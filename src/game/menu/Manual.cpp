@@ -66,7 +66,7 @@ class Manual : public SubForm {
     }
 
     std::vector<std::string> pages_;
-    std::vector<Ref<GuestData>> guests_; // who walks on the last page
+    std::vector<Ref<GuestData>> guests_; // in random order; the first four cheer on the last page
 };
 
 } // namespace

@@ -21,6 +21,8 @@ namespace {
 constexpr int AUTOMATIC = -1; // orientation
 constexpr int TEXT = Rgb(0x1E1E1E), MARK = Rgb(0x9FBDFF), ROW_HEIGHT = 24;
 
+// Volumes are stored as they are, switches as 1 for the first choice and 0 for the second one. The orientation is AUTOMATIC or
+// the present one.
 struct Row {
     const char* label;
     std::array<const char*, 2> choices; // none: a volume
@@ -32,7 +34,6 @@ struct Row {
     int Count() const { // 0 to 5, or two choices
         return IsVolume() ? 6 : 2;
     }
-    // The first choice of a switch stands for 1.
     int ChoiceOf(int value) const {
         if (IsVolume()) return value;
         if (IsOrientation()) return value == AUTOMATIC ? 0 : 1;
@@ -55,6 +56,10 @@ constexpr Row ROWS[] = {
 };
 constexpr int ROW_COUNT = static_cast<int>(std::size(ROWS));
 
+struct Frame {
+    int left, top, right, bottom;
+};
+
 class Settings : public SubForm {
     // The window lies higher than others, whatever its opener says, and fits into a low view.
     CameraPoint Origin(int viewWidth, int viewHeight) const override {
@@ -67,21 +72,17 @@ class Settings : public SubForm {
         MoveCursor(select_, ROW_COUNT, Canvas::KEY_UP, Canvas::KEY_DOWN);
         const Row& row = ROWS[select_];
         const int choice = row.ChoiceOf(GameView::Get(row.setting)), count = row.Count();
-        const int step = canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT) - canvas_->CheckKeyRepeat(Canvas::KEY_LEFT);
+        const int step = Pressed(Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (step != 0) GameView::Set(row.setting, row.ValueOf((choice + step + count) % count), nullptr);
         if (!IsBack()) return;
-        try {
-            AppData::GetInstance().SaveSystem();
-        } catch (const std::exception&) {
-            Log::Info("Settings", std::current_exception());
-        }
+        Log::InfoOnFailure("Settings", [] { AppData::GetInstance().SaveSystem(); });
         FormManager::GetInstance()->DrawAllForms();
         Close();
     }
 
     void Paint(Graphics& g) override {
         const auto window = DrawWindow_notBtmBar(g, 226, HeightIn(view_->GetGameHeight()), "設定", {8, 28, 45}, WNDFLAG_BOX);
-        const Box box = {window[WNDRET_BOX_LEFT], window[WNDRET_BOX_TOP], window[WNDRET_BOX_RIGHT], window[WNDRET_BOX_BOTTOM]};
+        const Frame box = {window[WNDRET_BOX_LEFT], window[WNDRET_BOX_TOP], window[WNDRET_BOX_RIGHT], window[WNDRET_BOX_BOTTOM]};
         for (int i = 0; i < ROW_COUNT; ++i) PaintRow(g, i, box, box.top + 10 + ROW_HEIGHT * i);
         int y = GetBoxFooterY(box.bottom);
         for (const char* line : ROWS[select_].explanation) {
@@ -90,11 +91,7 @@ class Settings : public SubForm {
         }
     }
 
-    struct Box {
-        int left, top, right, bottom;
-    };
-
-    void PaintRow(Graphics& g, int i, const Box& box, int y) const {
+    void PaintRow(Graphics& g, int i, const Frame& box, int y) const {
         const Row& row = ROWS[i];
         constexpr int WIDE = 56, LONG = 50, SHORT = 38; // marks behind the labels
         const bool isWide = !Jp() || row.IsVolume(), isLong = i == 0 || row.IsOrientation();
@@ -108,7 +105,8 @@ class Settings : public SubForm {
     }
     static void Mark(Graphics& g, int x, int y, int width) { g.FillRect(x, y, width, 14, MARK); }
 
-    static void PaintVolume(Graphics& g, int i, const Box& box, int y) {
+    // What can be touched reaches to the edges of the view.
+    static void PaintVolume(Graphics& g, int i, const Frame& box, int y) {
         const Row& row = ROWS[i];
         const int value = GameView::Get(row.setting), track = box.right - box.left - 140;
         const auto key = [](int keyId) { return TouchOption::Create()->ExtendValues(GameView::VALUE_KEY | keyId); };
@@ -123,7 +121,7 @@ class Settings : public SubForm {
                                ->ExtendValues(GameView::VALUE_SELECT | i));
     }
 
-    static void PaintChoices(Graphics& g, int i, const Box& box, int y) {
+    static void PaintChoices(Graphics& g, int i, const Frame& box, int y) {
         constexpr int MARK_WIDTH = 54;
         const Row& row = ROWS[i];
         const int chosen = row.ChoiceOf(GameView::Get(row.setting));
