@@ -28,7 +28,7 @@ void ChoiceRows::DrawArrows(Graphics& g, int y, int number, bool isInUse, int le
         if (isInUse)
             GameView::AddTouch(g, GameView::ID_ARROW, x, y, arrows, frame, key,
                                TouchOption::Create()->ExtendValues(GameView::VALUE_SELECT | number)->Margin(8, 8, 4, 4));
-        else
+        else // the same picture in the same place, where a touch would draw it around x, y
             WindowDrawing::DrawComSeb(g, x - size.X - size.Width / 2, y - size.Y - size.Height / 2, content::RESCOM_SEB_ARROW00,
                                       frame);
     };

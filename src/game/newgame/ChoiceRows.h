@@ -18,7 +18,7 @@ public:
 
     // The touch selects the row; isEntry: it decides at once.
     static void DrawRow(Graphics& g, const ChoiceRow& row, int number, bool isSelected, bool isEntry);
-    // To the choices before and after, for touches while they are in use.
+    // To the choices before and after. A touch also selects the row; arrows that are not in use are only a picture.
     static void DrawArrows(Graphics& g, int y, int number, bool isInUse, int left = VALUE_X + 4,
                            int right = VALUE_X + VALUE_WIDTH - 12);
     static void DrawCount(Graphics& g, int index, int count, int x, int y); // 2/5, ends at x

@@ -27,6 +27,7 @@ namespace {
 constexpr int FIRST_PARAM = 1, PARAMS = 4; // strength gets no points
 enum { FAMILY_NAME, GIVEN_NAME, FACE, TALENT, FIRST_ABILITY, CREATE = FIRST_ABILITY + PARAMS, ROWS };
 
+// What the player changes stands at once, so that nobody needs this window's answer.
 class FirstManager : public SubForm {
     const Ref<GuestData> manager_ = GuestData::data_heroCharaData_;
     std::vector<GuestData::Face> faces_;
@@ -42,7 +43,7 @@ class FirstManager : public SubForm {
         for (GrowTypeData& talent : apdat_->tables.growTypeData_)
             if (talent.Check(GrowTypeData::FLAG_INIT_SELECT)) talents_.push_back(&talent);
         const Ptr<GrowTypeData> own = &apdat_->tables.growTypeData_[manager_->growType_];
-        if (!own->Check(GrowTypeData::FLAG_INIT_SELECT)) talents_.push_back(own);
+        if (!own->Check(GrowTypeData::FLAG_INIT_SELECT)) talents_.push_back(own); // brought along from an earlier game
         talent_ = static_cast<int>(std::ranges::find(talents_, own) - talents_.begin());
         UpdateAbilities();
     }
@@ -74,11 +75,11 @@ class FirstManager : public SubForm {
             return UpdateAbilities();
         }
         if (select_ < FIRST_ABILITY || select_ >= CREATE) return;
-        int& points = manager_->bonusP_.At(select_ - FIRST_ABILITY + FIRST_PARAM);
-        const int step = canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT) ? 1 : canvas_->CheckKeyRepeat(Canvas::KEY_LEFT) ? -1 : 0;
-        if (step == 0 || points + step < 0 || manager_->bonusPElse_ - step < 0) return;
-        points += step;
-        manager_->bonusPElse_ -= step;
+        int &placed = manager_->bonusP_.At(select_ - FIRST_ABILITY + FIRST_PARAM), &inHand = manager_->bonusPElse_;
+        const int step = Pressed(Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+        if (step == 0 || placed + step < 0 || inHand - step < 0) return;
+        placed += step;
+        inHand -= step;
         manager_->Update_param();
     }
 
@@ -126,7 +127,7 @@ class FirstManager : public SubForm {
         DrawLabel(g, isMan ? "男" : "女", X - 12, 75, isMan ? SC_WINDOW_BLUE : SC_WINDOW_RED, LEFT, 21);
         ChoiceRows::DrawCount(g, face_, static_cast<int>(faces_.size()), X + 41, 75);
         ChoiceRows::DrawArrows(g, 99, TALENT, select_ == TALENT);
-        DrawLabel(g, Talent().name_, X - 12, 95, SC_WINDOW_BLACK, CENTERED, 60);
+        DrawLabel(g, talents_[talent_]->name_, X - 12, 95, SC_WINDOW_BLACK, CENTERED, 60);
         ChoiceRows::DrawCount(g, talent_, static_cast<int>(talents_.size()), X + 41, 95);
         PaintAbilities(g);
         Draw_winSelectBox(g, 78, 196, 84, select_ == CREATE, GameView::VALUE_SELECT, CREATE);
@@ -134,7 +135,6 @@ class FirstManager : public SubForm {
         if (select_ == CREATE) DrawFinger(g, 164, 209);
         ChoiceRows::DrawHint(g, "パラメータを割り振って下さい。", 224);
     }
-    const GrowTypeData& Talent() const { return *talents_[talent_]; }
 
     void PaintAbilities(Graphics& g) const {
         constexpr int TOP = 117, STEP = 19;

@@ -32,12 +32,12 @@ namespace {
 
 enum { TAKE_OVER, BEGIN_AFRESH, CHOICES };
 
-// Without any game to take over it opens the next window at once.
 class CarryOver : public SubForm {
     static constexpr int NOTHING = -1; // instead of a slot
     std::array<std::optional<UserData::CarriedOver>, 2> plays_;
 
-    int& Slot() { return page_; } // each page shows one
+    bool HasNothing() const { return !plays_[0] && !plays_[1]; } // then the next window opens at once
+    int& Slot() { return page_; }                                // each page shows one
     const std::optional<UserData::CarriedOver>& Play() const { return plays_.at(page_); }
 
     void SetUp() override {
@@ -47,7 +47,7 @@ class CarryOver : public SubForm {
 
     void Step() override {
         if (const std::optional<int> result = Answer(subForm_)) return Close(*result);
-        if (!plays_[0] && !plays_[1]) return Begin(NOTHING);
+        if (HasNothing()) return Begin(NOTHING);
         MoveCursor(Slot(), static_cast<int>(plays_.size()), Canvas::KEY_UP, Canvas::KEY_DOWN);
         MoveCursor(select_, CHOICES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided()) Begin(select_ == TAKE_OVER && Play() ? Slot() : NOTHING);
@@ -58,7 +58,7 @@ class CarryOver : public SubForm {
     }
 
     void Paint(Graphics& g) override {
-        if (!plays_[0] && !plays_[1]) return;
+        if (HasNothing()) return;
         WindowDrawing::DrawWindow2_dialog(g, 229, 162, LT("引き継ぎデータ選択 <0>/2", Slot() + 1));
         DrawPageArrows(g, 55, GameView::VALUE_PAGE, Slot(), static_cast<int>(plays_.size()));
         Draw_winChara(g, WINCHARA00_PRESIDENT, 38, 99, WINCHARA_SEB_WALK, TO_THE_RIGHT);
@@ -97,9 +97,9 @@ enum { NAME, MANAGER, SHOP_FORM, START, ROWS };
 
 class NewGameStart : public SubForm {
     std::vector<Ptr<StoreFormData>> forms_;
+    int form_ = 0;
     const Ref<GuestData> manager_ = GuestData::data_heroCharaData_;
 
-    int Form() const { return page_; } // in forms_; the arrows beside it turn the page
     static NewGameChoice& Choice() { return AppData::GetInstance().save.newGame_; }
 
     void SetUp() override {
@@ -117,26 +117,21 @@ class NewGameStart : public SubForm {
         }
         for (StoreFormData& form : apdat_->tables.storeFormData_)
             if (form.Check(StoreFormData::FLAG_INIT_SELECT)) forms_.push_back(&form);
-        ChooseForm(0);
+        ChooseForm();
     }
 
     void Step() override {
         if (const std::optional<int> town = Answer(subForm_); town == 1) return Finish(1);
         MoveCursor(select_, ROWS, Canvas::KEY_UP, Canvas::KEY_DOWN);
-        if (select_ == SHOP_FORM) {
-            int form = Form();
-            if (MoveCursor(form, static_cast<int>(forms_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) ChooseForm(form);
-        }
+        if (select_ == SHOP_FORM && MoveCursor(form_, static_cast<int>(forms_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT))
+            ChooseForm();
         if (IsDecided())
             Decide();
         else if (IsBack())
             Finish(0);
     }
 
-    void ChooseForm(int form) {
-        page_ = form;
-        Choice().newGameStoreFormData_ = forms_.at(form);
-    }
+    void ChooseForm() { Choice().newGameStoreFormData_ = forms_.at(form_); }
 
     void Decide() {
         switch (select_) {
@@ -163,7 +158,7 @@ class NewGameStart : public SubForm {
         for (std::size_t i = 0; i < choice.newGame_bonusP_.size(); ++i)
             choice.newGame_bonusP_[i] = manager_->bonusP_.At(static_cast<int>(i));
         Screens::GetInstance().frmTitle_->newGame_form_result_ = result;
-        Close(result);
+        Close(result); // for CarryOver, which closes with it
     }
 
     void Paint(Graphics& g) override {
@@ -180,7 +175,7 @@ class NewGameStart : public SubForm {
         const StoreFormData& form = *Choice().newGameStoreFormData_;
         DrawLabel(g, form.name_, X, 113, SC_WINDOW_BLACK, CENTERED, 100);
         Icons::Draw_icon(g, X - 12, 128, Icons::ICON_STOREFORM, form.icon_);
-        ChoiceRows::DrawCount(g, Form(), static_cast<int>(forms_.size()), X + 50, 143);
+        ChoiceRows::DrawCount(g, form_, static_cast<int>(forms_.size()), X + 50, 143);
         ChoiceRows::DrawArrows(g, 127, SHOP_FORM, true);
         Draw_winSelectBox(g, 78, 170, 84, select_ == START, GameView::VALUE_SELECT, START);
         DrawLabel(g, "スタート", 120, 175, SC_WINDOW_WHITE, CENTERED);
@@ -189,7 +184,7 @@ class NewGameStart : public SubForm {
     }
 };
 
-// Points from which each icon of a rank counts. The icons end before the last one.
+// Points from which each icon of a rank counts. The last number has no icon of its own.
 constexpr std::array<std::int64_t, 7> PLAYPOINT_RANK = {10000, 25000, 50000, 75000, 100000, 150000, 1000000};
 
 // The towns, with the player's best result in each.
@@ -212,17 +207,17 @@ class TownChoice : public ListWindow {
 
     void PaintRow(Graphics& g, int row, int y) const override {
         constexpr int GREY = Rgb(0xA2A2A2), BLUE = Rgb(0x001EFF), RIGHT_EDGE = 212;
-        constexpr int NEVER = -1;
+        constexpr int NEVER_PLAYED = -1;
         g.DrawRect(15, y, 201, 44, GREY);
         DrawLabel(g, Town(row).name_, 24, y + 6);
         OutlineBox(g, 84, y + 22, 18, 16, 0xF5BC2D);
         FillBox(g, 85, y + 23, 16, 14, 0xF9D885);
         const std::int64_t record = YearPoints::BestIn(Town(row));
-        DrawLabel(g, "記録", 108, y + 26, record == NEVER ? BLUE : SC_WINDOW_BLACK);
-        if (record == NEVER) return DrawLabel(g, "未挑戦", RIGHT_EDGE, y + 26, BLUE, RIGHT);
+        DrawLabel(g, "記録", 108, y + 26, record == NEVER_PLAYED ? BLUE : SC_WINDOW_BLACK);
+        if (record == NEVER_PLAYED) return DrawLabel(g, "未挑戦", RIGHT_EDGE, y + 26, BLUE, RIGHT);
         const auto reached = std::ranges::count_if(PLAYPOINT_RANK, [record](std::int64_t points) { return record >= points; });
         Icons::Draw_icon(g, 86, y + 24, Icons::ICON_RANK, std::min(static_cast<int>(reached), 6));
-        DrawLabel(g, NumberDrawing::CommaSeparate(record), RIGHT_EDGE, y + 26, SC_WINDOW_BLACK, RIGHT);
+        DrawLabel(g, CommaSeparate(record), RIGHT_EDGE, y + 26, SC_WINDOW_BLACK, RIGHT);
     }
 
     void Paint(Graphics& g) override {

@@ -2,7 +2,6 @@
 // and a new game can take over what is left at this time.
 
 #include "ContentIds.h"
-
 #include "core/Rgb.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
@@ -11,6 +10,7 @@
 #include "game/start/RankForm.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
+#include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/company/YearResult.h"
@@ -21,7 +21,6 @@
 #include <algorithm>
 #include <array>
 #include <cstdint>
-#include <utility>
 #include <vector>
 
 namespace lumistra {
@@ -31,9 +30,10 @@ namespace {
 class PlayPoints : public SubForm {
     static constexpr std::array PLAYPOINT_ANIME = {10, 30, 36, 41, 61, 67, 72, 92}; // ends of the stages
     enum Stages { WAITS, COUNTS_FAME, SHOWS_FAME, RESTS, COUNTS_SALES, SHOWS_SALES, SHOWS_ALL };
+    static constexpr int SALES_BEGIN = PLAYPOINT_ANIME[RESTS], ALL_TOLD = PLAYPOINT_ANIME[SHOWS_ALL];
     enum Answers { HIGH_SCORES, BACK };
 
-    std::vector<Ref<GuestData>> guests_; // of the celebration
+    std::vector<Ref<GuestData>> staff_;
     std::int64_t fame_ = 0, sales_ = 0;
 
     static int CaptionSize() { return Jp() ? 12 : 10; }
@@ -45,9 +45,8 @@ class PlayPoints : public SubForm {
 
     void SetUp() override {
         select_ = BACK;
-        for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) guests_.push_back(clerk);
-        const int count = static_cast<int>(guests_.size());
-        for (Ref<GuestData>& guest : guests_) std::swap(guest, guests_[RuleMath::Random(count)]);
+        for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) staff_.push_back(clerk);
+        Shuffle(staff_);
     }
     void Step() override {
         if (frame_ == 1) Tally(); // the report of the delegated shops has been read by now
@@ -58,9 +57,9 @@ class PlayPoints : public SubForm {
             Push(New<RankForm>());
         } else if (IsDecided()) {
             if (Stage() < RESTS)
-                frame_ = PLAYPOINT_ANIME[RESTS];
+                frame_ = SALES_BEGIN;
             else if (Stage() < SHOWS_ALL)
-                frame_ = PLAYPOINT_ANIME[SHOWS_ALL];
+                frame_ = ALL_TOLD;
             else
                 Score();
         }
@@ -100,8 +99,8 @@ class PlayPoints : public SubForm {
         constexpr std::array PLACES = {34, 54, 189, 209};
         constexpr int FEET = 152, POSE = Human::SEB_H_CHEER;
         const int step = Human::GetAnimeIndex(POSE, Stage() >= SHOWS_ALL ? frame_ : 0);
-        for (std::size_t i = 0; i < std::min(PLACES.size(), guests_.size()); ++i) {
-            DrawPerson(g, PLACES[i], FEET, guests_[i], {POSE, step, i < PLACES.size() / 2 ? TO_THE_RIGHT : TO_THE_LEFT, frame_});
+        for (std::size_t i = 0; i < std::min(PLACES.size(), staff_.size()); ++i) {
+            DrawPerson(g, PLACES[i], FEET, staff_[i], {POSE, step, i < PLACES.size() / 2 ? TO_THE_RIGHT : TO_THE_LEFT, frame_});
         }
     }
     void PaintAnswers(Graphics& g) const {
@@ -109,21 +108,21 @@ class PlayPoints : public SubForm {
         for (int i = 0, y = 95; i < static_cast<int>(ANSWERS.size()); ++i, y += 26)
             DrawChoiceButton(g, 78, y, i, select_, ANSWERS[i]);
     }
-    // Its points run wildly, jump once, and stand.
-    void PaintRow(Graphics& g, const char* label, std::int64_t base, std::int64_t points, int counts, int y) const {
+    // Its points run wildly in one stage, jump once in the next one, and stand.
+    void PaintRow(Graphics& g, const char* label, std::int64_t base, std::int64_t points, Stages runs, int y) const {
         constexpr int BASE = Rgb(0x712D08), BASE_EDGE = Rgb(0xFFE6CC), POINTS = Rgb(0xFFEF67), EDGE = Rgb(0x67320E);
         constexpr float JUMP = 6, BASE_OUTLINE = 1; // brown on orange
         DrawString_colorAndFontSize(g, label, 8, y + !Jp(), SC_WINDOW_WHITE, CaptionSize(), LEFT);
-        DrawStringBold_colorAndFontSize(g, NumberDrawing::CommaSeparate(base), 152, y, BASE, BASE_EDGE, 12, RIGHT, BASE_OUTLINE);
-        const int stage = Stage(), shows = counts + 1;
-        const std::int64_t shown = stage < counts ? 0 : stage == counts ? AnyNumberLike(points) : points;
+        DrawStringBold_colorAndFontSize(g, CommaSeparate(base), 152, y, BASE, BASE_EDGE, 12, RIGHT, BASE_OUTLINE);
+        const int stage = Stage(), jumps = runs + 1;
+        const std::int64_t shown = stage < runs ? 0 : stage == runs ? AnyNumberLike(points) : points;
         int lift = 0;
-        if (stage == shows) {
-            const int from = PLAYPOINT_ANIME[counts];
-            const int time = PLAYPOINT_ANIME[shows] - from;
+        if (stage == jumps) {
+            const int from = PLAYPOINT_ANIME[runs];
+            const int time = PLAYPOINT_ANIME[jumps] - from;
             lift = static_cast<int>(RuleMath::GetParabolaValue(JUMP, time, frame_ - from));
         }
-        DrawStringBold_colorAndFontSize(g, NumberDrawing::CommaSeparate(shown), 236, y - lift, POINTS, EDGE, 12, RIGHT);
+        DrawStringBold_colorAndFontSize(g, CommaSeparate(shown), 236, y - lift, POINTS, EDGE, 12, RIGHT);
     }
     static std::int64_t AnyNumberLike(std::int64_t points) {
         if (points < 1) return points;

@@ -16,11 +16,12 @@ public:
     static constexpr int MOVE_FRAMES = 8;
 
     void Step() {
+        if (phase_ == OVER) return;
         ++count_;
         if (phase_ == RUNS) {
             if (count_ % framesAPoint_ == 0) value_ += value_ < to_ ? 1 : -1;
             if (value_ == to_) Enter(ENDS);
-        } else if (const int length = phase_ == MOVES ? MOVE_FRAMES : pause_; phase_ < OVER && count_ >= length) {
+        } else if (count_ >= (phase_ == MOVES ? MOVE_FRAMES : pause_)) {
             const bool hasNothingToRun = phase_ == RESTS && value_ == to_;
             Enter(hasNothingToRun ? ENDS : static_cast<Phase>(phase_ + 1));
         }
@@ -42,8 +43,8 @@ public:
     Phase GetPhase() const { return phase_; }
     int Count() const { return count_; } // frames in the phase
     bool ShowsChange() const { return phase_ != WAITS; }
-    bool HasBegunToMove() const { return phase_ == MOVES && count_ == 0; }
-    int Hop() const { // how high "+n" is while it moves
+    bool HasBegunToMove() const { return phase_ == MOVES && count_ == 0; } // in this step
+    int Hop() const {                                                      // how high "+n" is while it moves
         return phase_ == MOVES ? ToInt(RuleMath::GetParabolaValue(MOVE_FRAMES, MOVE_FRAMES, count_)) : 0;
     }
     bool IsEnding() const { return phase_ == ENDS; } // the last pause, which some windows let nobody cut short

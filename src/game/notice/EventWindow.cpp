@@ -14,20 +14,6 @@
 
 namespace lumistra {
 
-namespace {
-
-int FrameOf(bool walks, int since) {
-    return walks ? WalkStep(since) : StepOf(since);
-}
-
-// How a motion looks: president and secretary have pictures of their own.
-struct MotionPoses {
-    WindowTools::WinCharaSeb figure;
-    int person;
-};
-
-} // namespace
-
 void EventWindow::Step() {
     if (play_.canHurry) frame_ += Pace() - 1;
     if (!IsDecided()) return;
@@ -90,8 +76,8 @@ EventWindow::Line::Line(Amounts* draw, std::int64_t value, std::string text) : w
 }
 
 void EventWindow::PaintLines(Graphics& g, const std::vector<Line>& lines, int frame) {
-    constexpr int TOP = 161, HEIGHT = 63, TIME = 40, MIDDLE = 186, FONT = 12, ROOM = 228;
-    const int shown = RuleMath::RateConvert(frame, 0, TIME, 0, HEIGHT);
+    constexpr int TOP = 161, HEIGHT = 63, MIDDLE = 186, FONT = 12, ROOM = 228;
+    const int shown = RuleMath::RateConvert(frame, 0, UNROLLED, 0, HEIGHT);
     if (shown <= 0) return;
     g.ClipRect(0, TOP, 240, static_cast<float>(shown));
     const int count = static_cast<int>(lines.size()), distance = count > 2 ? 18 : 20;
@@ -140,29 +126,33 @@ EventWindow::Pose EventWindow::PoseOf(int who) const {
 void EventWindow::PaintPerson(Graphics& g, int who) const {
     constexpr int BALLOON = 51, TURNS_AFTER = 8;
     constexpr float HOP_HEIGHT = 6;
-    static constexpr MotionPoses POSES_OF[] = {{WINCHARA_SEB_WALK, Human::SEB_H_WALK},           // STAND
-                                               {WINCHARA_SEB_WALK, Human::SEB_H_WALK},           // WALK
-                                               {WINCHARA_SEB_APPLAUSE, Human::SEB_H_CHEER_GLAD}, // APPLAUD
-                                               {WINCHARA_SEB_CHEER, Human::SEB_H_CHEER_GLAD},    // CHEER
-                                               {WINCHARA_SEB_SAD, Human::SEB_H_CHEER_SURPRISE},  // WEEP
-                                               {WINCHARA_SEB_GET, Human::SEB_H_GET},             // GIVE
-                                               {WINCHARA_SEB_CHEER, Human::SEB_H_CHEER},         // HAIL
-                                               {WINCHARA_SEB_CHEER, Human::SEB_H_JAMP}};         // HOP
-    static_assert(std::size(POSES_OF) == HOP + 1);
+    struct Look { // president and secretary have pictures of their own
+        WinCharaSeb figure;
+        int person;
+    };
+    static constexpr Look LOOK_OF[] = {{WINCHARA_SEB_WALK, Human::SEB_H_WALK},           // STAND
+                                       {WINCHARA_SEB_WALK, Human::SEB_H_WALK},           // WALK
+                                       {WINCHARA_SEB_APPLAUSE, Human::SEB_H_CHEER_GLAD}, // APPLAUD
+                                       {WINCHARA_SEB_CHEER, Human::SEB_H_CHEER_GLAD},    // CHEER
+                                       {WINCHARA_SEB_SAD, Human::SEB_H_CHEER_SURPRISE},  // WEEP
+                                       {WINCHARA_SEB_GET, Human::SEB_H_GET},             // GIVE
+                                       {WINCHARA_SEB_CHEER, Human::SEB_H_CHEER},         // HAIL
+                                       {WINCHARA_SEB_CHEER, Human::SEB_H_JAMP}};         // HOP
+    static_assert(std::size(LOOK_OF) == HOP + 1);
     const auto [x, facing, cue] = PoseOf(who);
     const Motion motion = cue ? cue->motion : STAND;
     const int since = cue ? frame_ - cue->from : 0;
-    const bool isHeld = motion >= GIVE; // the arms stay up
-    const int step = motion == STAND ? 0 : isHeld ? 1 : FrameOf(motion == WALK, since);
+    const bool keepsArmsUp = motion >= GIVE;
+    const int step = motion == STAND ? 0 : keepsArmsUp ? 1 : motion == WALK ? WalkStep(since) : StepOf(since);
     const int lift = motion == HOP ? ToInt(RuleMath::GetParabolaValue(HOP_HEIGHT, cue->until - cue->from, since)) : 0;
     g.ClipRect(1, 0, 238, FEET + 6); // who leaves is gone behind the edge of the picture
     if (lift > 0) WindowDrawing::DrawComSeb(g, x, play_.feet, content::RESCOM_SEB_CLERK_SHADOW, 0);
     if (who < VISITOR) {
-        Draw_winChara(g, static_cast<WinChara>(who), x, play_.feet - lift, POSES_OF[motion].figure, facing, step);
+        Draw_winChara(g, static_cast<WinChara>(who), x, play_.feet - lift, LOOK_OF[motion].figure, facing, step);
     } else if (const std::size_t visitor = static_cast<std::size_t>(who - VISITOR); visitor < cast_.size()) {
         const int back = facing == TO_THE_LEFT ? TO_THE_RIGHT : TO_THE_LEFT;
         const bool looksBack = motion == WEEP && (since / TURNS_AFTER + who) % 2 == 1;
-        DrawPerson(g, x, play_.feet - lift, cast_[visitor], {POSES_OF[motion].person, step, looksBack ? back : facing, frame2_});
+        DrawPerson(g, x, play_.feet - lift, cast_[visitor], {LOOK_OF[motion].person, step, looksBack ? back : facing, frame2_});
     }
     g.PopClip();
     if (cue && cue->says) NumberDrawing::Draw_fukidashi(g, LT(cue->says), x + (who == SECRETARY ? 12 : 0), play_.feet - BALLOON);

@@ -26,12 +26,13 @@ namespace lumistra {
 class EventWindow : public SubForm {
 public:
     // The parts of the picture, for windows that put them together in their own way.
-    static constexpr int FEET = 152;
+    static constexpr int FEET = 152, UNROLLED = 40;
     struct Line { // words, and maybe a picture in front of them. The words may have colours
         using Picture = std::function<void(Graphics&, int x, int y)>;
         Line(std::convertible_to<std::string> auto&& text) : words(std::forward<decltype(text)>(text)) {}
         Line(int space, Picture what, std::string text = {}) : words(std::move(text)), width(space), picture(std::move(what)) {}
-        using Amounts = void(Graphics&, int digits, int x, int y, std::int64_t value, int gap, int anchor); // of NumberDrawing
+        // Draws an icon and a number, as NumberDrawing::Draw_coinNum does.
+        using Amounts = void(Graphics&, int digits, int x, int y, std::int64_t value, int gap, int anchor);
         Line(Amounts* draw, std::int64_t value, std::string text = {});
 
         std::string words;
@@ -40,15 +41,15 @@ public:
     };
     static void PaintTitle(Graphics& g, std::string_view title);
     static void PaintGround(Graphics& g, int picture);
-    static void PaintLines(Graphics& g, const std::vector<Line>& lines, int frame); // frame: since they began
+    static void PaintLines(Graphics& g, const std::vector<Line>& lines, int frame); // frame: since they began to unroll
     static void PaintWords(Graphics& g, std::string_view words, int y);             // a line of them, some in a colour
     static void PaintShopNumber(Graphics& g, int x, int y, int number);
 
 protected:
     static constexpr int PRESIDENT = 0, SECRETARY = 1, VISITOR = 2; // from 2 on cast_[0], cast_[1], ...
     static constexpr int STAY = -1000, FOR_GOOD = 1 << 30;
-    static constexpr int AT_ONCE = -40;                                 // for lines that do not unroll
-    enum Motion { STAND, WALK, APPLAUD, CHEER, WEEP, GIVE, HAIL, HOP }; // HAIL: with raised arms
+    static constexpr int AT_ONCE = -UNROLLED;                           // linesFrom of lines that do not unroll
+    enum Motion { STAND, WALK, APPLAUD, CHEER, WEEP, GIVE, HAIL, HOP }; // from GIVE on the arms stay up
     struct Cue { // what someone does for a while; between the cues everyone stands still
         int who;
         Motion motion;
@@ -61,7 +62,7 @@ protected:
         std::vector<int> places = {}; // where everyone stands at first
         int feet = FEET;              // and how low
         std::vector<Cue> cues = {};
-        std::vector<int> marks = {};                        // a press jumps to the next one; behind the last it ends the window
+        std::vector<int> marks = {};                        // a press jumps to the next one; after the last it calls End
         bool canHurry = false;                              // holding decide makes time run faster instead
         int linesFrom = 0;                                  // when the lines unroll
         int ground = content::RESCOMSP_IMG_WIN_EVENTBACK04; // picture behind the stage
@@ -76,7 +77,8 @@ protected:
 
     void Step() override;
     void Paint(Graphics& g) override;
-    virtual bool IsOver() const { return play_.marks.empty() || frame_ >= play_.marks.back(); } // the page waits for a press
+    // Shows the sign to go on. What a press does is left to the marks.
+    virtual bool IsOver() const { return play_.marks.empty() || frame_ >= play_.marks.back(); }
     virtual bool HasChoice() const { return false; } // on the page; then only its buttons hear touches
     void TakeTouches(Graphics& g) const;             // with the sign to go on; at the end of what is painted
     int PlaceOf(int who) const { return PoseOf(who).x; }

@@ -26,6 +26,7 @@ constexpr std::array<const char*, 11> OTHER_TOWNS = {"トナリノタウン", "�
                                                      "たんぽぽタウン", "ひだまりタウン", "さざなみ公国", "ｵｵﾃﾞﾝｼﾃｨ",
                                                      "こがねタウン",   "ゆうひタウン",   "首都圏タウン"};
 
+// Has steps instead of a play, and only the look of a notice.
 class FestivalVenue : public NoticeWindow {
 public:
     FestivalVenue(const PolicyData& festival, bool isElsewhere) : festival_(festival), isElsewhere_(isElsewhere) {
@@ -35,7 +36,7 @@ public:
 private:
     enum Steps { AWAY, WALK_IN, GATHERED, OPENING, QUESTION, SILENCE, HEARTBEAT, LAST_MOMENT, ANSWER, JUMP, BREATH, END };
     static constexpr std::array<int, END + 1> LENGTHS = {5, 20, 15, 30, 30, 5, 30, 5, 30, 10, 20, 30}; // frames
-    static constexpr int FESTIVAL_TUNE = GameConstants::RESSOUND_SND_BGM_LOOP_DONDOKO, PEOPLE = 6, FROM = -105;
+    static constexpr int FESTIVAL_TUNE = GameConstants::RESSOUND_SND_BGM_LOOP_DONDOKO, PEOPLE = 6, OFF_STAGE = -105;
 
     int Length() const { return LENGTHS[step_]; }
 
@@ -59,7 +60,7 @@ private:
         step_ = isSorrow ? END : static_cast<Steps>(step_ + 1);
         count_ = 0;
     }
-    bool Waits() const { return step_ == OPENING || step_ == LAST_MOMENT || step_ == END; } // for a press, as it ends
+    bool Waits() const { return step_ == OPENING || step_ == LAST_MOMENT || step_ == END; } // until a press
     void End() override {
         UserData::GetInstance().music.Change_bgm(Music::TOWN_MUSIC);
         Close();
@@ -101,13 +102,13 @@ private:
         constexpr int JUMP_HEIGHT = 6, ROW = 3;
         const bool walks = step_ == WALK_IN, jumps = step_ == JUMP, cheers = step_ == END && !isElsewhere_;
         int away = 0; // from the places at which all will stand
-        if (step_ == AWAY) away = FROM;
-        if (walks) away = RuleMath::RateConvert(count_, 0, Length(), FROM, 0);
+        if (step_ == AWAY) away = OFF_STAGE;
+        if (walks) away = RuleMath::RateConvert(count_, 0, Length(), OFF_STAGE, 0);
         const int up = jumps ? ToInt(RuleMath::GetParabolaValue(JUMP_HEIGHT, Length(), count_)) : 0;
         const bool raisesArms = jumps || (cheers && IsActive());
         const int step = raisesArms ? 1 : walks ? WalkStep(count_) : 0;
         for (int i = 0; i < PEOPLE; ++i) {
-            const int x = 17 * (i + 1) - 61 * (i / ROW) + away, y = 145 + 5 * (i / ROW);
+            const int x = 17 + 17 * (i % ROW) - 10 * (i / ROW) + away, y = 145 + 5 * (i / ROW);
             const int motion = jumps ? Human::SEB_H_JAMP_GLAD : cheers ? Human::SEB_H_CHEER_GLAD : 0;
             if (up > 0) WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
             DrawPerson(g, x, y - up, cast_[i], {motion, step, TO_THE_RIGHT, frame2_});
@@ -120,13 +121,13 @@ private:
         if (const char* words = Words()) NumberDrawing::Draw_fukidashi(g, LT(words), 94, 92 - up);
     }
     void PaintPodium(Graphics& g) const {
-        constexpr int LEFT = 138, WIDTH = 102, PLANK = 17;
+        constexpr int PODIUM_X = 138, WIDTH = 102, PLANK = 17;
         constexpr int EDGE = 0x573343, BOARDS = 0xEEC287, FRONT = 0xC6895C, JOINT = 0x8E5549, SCREEN_EDGE = 0x46406A,
                       SCREEN = 0xCCF6E7;
-        FillBox(g, LEFT, 129, WIDTH, 22, EDGE);
-        FillBox(g, LEFT + 1, 130, WIDTH, 8, BOARDS);
-        FillBox(g, LEFT + 1, 139, WIDTH, 11, FRONT);
-        for (int x = LEFT + PLANK; x < LEFT + WIDTH; x += PLANK) FillBox(g, x, 139, 1, 11, JOINT);
+        FillBox(g, PODIUM_X, 129, WIDTH, 22, EDGE);
+        FillBox(g, PODIUM_X + 1, 130, WIDTH, 8, BOARDS);
+        FillBox(g, PODIUM_X + 1, 139, WIDTH, 11, FRONT);
+        for (int x = PODIUM_X + PLANK; x < PODIUM_X + WIDTH; x += PLANK) FillBox(g, x, 139, 1, 11, JOINT);
         FillBox(g, 174, 83, 60, 29, EDGE);
         FillBox(g, 175, 84, 58, 27, SCREEN_EDGE);
         FillBox(g, 177, 86, 54, 23, SCREEN);

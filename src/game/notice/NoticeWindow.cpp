@@ -16,6 +16,7 @@ namespace lumistra {
 
 namespace {
 
+// Not as the rules shuffle: a picture changes nothing in the game.
 void Shuffle(std::vector<Ref<GuestData>>& people) {
     for (Ref<GuestData>& person : people) std::swap(person, Lib::Random(people));
 }
@@ -50,11 +51,19 @@ void NoticeWindow::End() {
     Close();
 }
 
+void NoticeWindow::StepRise(CountUp& value, bool soundsWhenSkipped) {
+    value.Step();
+    const bool isPressed = IsDecided() && !value.IsEnding(), skipsTheMove = isPressed && value.GetPhase() == CountUp::WAITS;
+    if (value.HasBegunToMove() || (soundsWhenSkipped && skipsTheMove))
+        AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+    if (isPressed && value.Press()) NoticeWindow::End();
+}
+
 void NoticeWindow::PaintStage(Graphics& g) const {
     constexpr int DARKENED = 180;
     if (isSad_) {
         g.SetRenderMode(Graphics::OP_REPL, DARKENED, 0);
-        PaintGround(g, play_.ground);
+        PaintGround(g, play_.ground); // over the light one
         g.SetRenderMode();
     }
     Draw_event02Back(g, 84, 82, 0, 0, 72, 72);
@@ -77,11 +86,12 @@ void NoticeWindow::PaintShop(Graphics& g, const Tile& place, int number) {
     PaintShopNumber(g, 90, 86, number);
 }
 
-void NoticeWindow::PaintFirstShop(Graphics& g, int x, int y) {
+void NoticeWindow::PaintAnyShop(Graphics& g, int x, int y) {
     if (!MapchipTownData::storeList.empty()) DrawTownChip(g, *MapchipTownData::storeList.front(), x, y);
 }
 
-// Those who work in shops come first; a small staff may show the same person twice.
+// Those who work in shops come first; a small staff may show the same person twice. Without any, the townsperson comes who is
+// mayor when nobody else is.
 std::vector<Ref<GuestData>> NoticeWindow::ThreeOfTheStaff() {
     constexpr std::size_t WANTED = 3;
     std::vector<Ref<GuestData>> people;
@@ -96,7 +106,7 @@ std::vector<Ref<GuestData>> NoticeWindow::ThreeOfTheStaff() {
     return people;
 }
 
-std::vector<Ref<GuestData>> NoticeWindow::ThreeNewGuests() {
+std::vector<Ref<GuestData>> NoticeWindow::NewGuests() {
     std::vector<Ref<GuestData>> people;
     for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
         if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ != GuestData::STATE_FINDED) people.push_back(guest);

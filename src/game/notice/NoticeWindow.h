@@ -3,6 +3,7 @@
 // unrolls the lines, the second one ends the notice. A notice says what it shows and what it gives.
 
 #include "core/Ref.h"
+#include "game/notice/CountUp.h"
 #include "game/notice/EventWindow.h"
 #include "world/GameConstants.h"
 
@@ -16,25 +17,26 @@ protected:
     static constexpr int JINGLE_JOY = GameConstants::RESSOUND_SND_SE_YOROKOBI,
                          JINGLE_SORROW = GameConstants::RESSOUND_SND_SE_KANASHIMI,
                          JINGLE_FANFARE = GameConstants::RESSOUND_SND_SE_FANFARE, SILENT = -1;
-    static constexpr int UNROLLED = 40;                // frames
     static constexpr int BOX_X = 120, BOX_FLOOR = 143; // where a picture's ground has its middle
 
     // isSad: all weep on a darkened stage.
     void Tell(const char* title, std::vector<Line> lines, int jingle = JINGLE_JOY, bool isSad = false);
-    void InviteThree(std::vector<Ref<GuestData>> people); // to the right of the frame
+    void InviteThree(std::vector<Ref<GuestData>> people); // to the right of the frame; after Tell
 
     virtual void PaintPicture(Graphics&) const {}
     virtual void Grant() {} // once, as the notice ends
 
     void End() override;
+    // On a page of its own a value rises; the notice ends with it.
+    void StepRise(CountUp& value, bool soundsWhenSkipped = false);
     void PaintStage(Graphics& g) const override;
 
     static void PaintPlate(Graphics& g, std::string_view text, int y = 84); // a name over the picture
     static void PaintShop(Graphics& g, const Tile& place, int number);      // a shop in town, with its number
-    static void PaintFirstShop(Graphics& g, int x, int y);
+    static void PaintAnyShop(Graphics& g, int x, int y);                    // which stands for all
 
     static std::vector<Ref<GuestData>> ThreeOfTheStaff();
-    static std::vector<Ref<GuestData>> ThreeNewGuests(); // who have not come yet
+    static std::vector<Ref<GuestData>> NewGuests(); // all who have not come yet
 
 private:
     bool isSad_ = false;

@@ -40,11 +40,11 @@ protected:
     static constexpr int LEFT_X = 84, RIGHT_X = 156, LEFT_MEETS = 104, RIGHT_MEETS = 136;
 
     // Both meet; the giver holds something out, the taker thanks.
-    void Play(std::string title, int ground, int giver, int taker, const char* gives, const char* thanks) {
+    void HandOver(std::string title, int ground, int giver, int taker, const char* gives, const char* thanks) {
         title_ = std::move(title);
         giver_ = giver;
         taker_ = taker;
-        const bool fromLeft = giver < taker;
+        const bool fromLeft = giver < taker; // all scenes place them in this order
         play_ = {.title = title_.c_str(),
                  .cues = {{giver, WALK, MEET, MET, fromLeft ? LEFT_MEETS : RIGHT_MEETS},
                           {taker, WALK, MEET, MET, fromLeft ? RIGHT_MEETS : LEFT_MEETS},
@@ -60,7 +60,7 @@ protected:
     void Step() override {
         const int before = frame_ - 1;
         EventWindow::Step();
-        if (before < joy_ && frame_ >= joy_) AppData::GetInstance().sound.PlayJingle(JINGLE_JOY);
+        if (before < jingleAt_ && frame_ >= jingleAt_) AppData::GetInstance().sound.PlayJingle(JINGLE_JOY);
         if (frame_ >= SECOND_TEXT && !secondLines_.empty()) {
             play_.lines = std::exchange(secondLines_, {});
             play_.linesFrom = SECOND_TEXT;
@@ -77,7 +77,7 @@ protected:
 
     std::string title_;
     std::vector<Line> secondLines_;
-    int joy_ = JOY; // when the jingle plays
+    int jingleAt_ = JOY;
 
 private:
     int giver_ = 0, taker_ = 0;
@@ -90,7 +90,7 @@ public:
 private:
     void SetUp() override {
         cast_ = {mayor_};
-        Play("賞品プレゼント", content::RESCOMSP_IMG_WIN_EVENTBACK03, VISITOR, PRESIDENT, "おめでとう!", "やった!");
+        HandOver("賞品プレゼント", content::RESCOMSP_IMG_WIN_EVENTBACK03, VISITOR, PRESIDENT, "おめでとう!", "やった!");
         play_.cues.push_back({SECRETARY, APPLAUD, JOY, FOR_GOOD});
         play_.places = {LEFT_X, 64, RIGHT_X};
         play_.lines = {"ﾗﾝｸｱｯﾌﾟ賞品の贈呈です!"};
@@ -108,7 +108,6 @@ private:
         if (frame_ >= JOY && frame_ <= JOY + SPARKLE)
             PictureSets::GetInstance().resEffect_->DrawSeb(g, x, y - 8, content::RESEFFECT_SEB_DROPITEM, (frame_ - JOY) / 3);
     }
-    void End() override { Close(); }
 
     const Ref<GuestData> mayor_;
 };
@@ -125,23 +124,22 @@ private:
         cast_ = {guest_};
         for (const Ref<GuestData>& clerk : ThreeOfTheStaff()) cast_.push_back(clerk);
         const std::string name = GuestData::GetName1(*guest_);
-        Play(LT("<0>さんからのお礼", name), content::RESCOMSP_IMG_WIN_EVENTBACK04, VISITOR, VISITOR + 1, "いつもありがとう!",
-             "また来てね!");
-        play_.places = {-40, -40, LEFT_X, RIGHT_X, 176, 196};
+        HandOver(LT("<0>さんからのお礼", name), content::RESCOMSP_IMG_WIN_EVENTBACK04, VISITOR, VISITOR + 1, "いつもありがとう!",
+                 "また来てね!");
+        play_.places = {-40, -40, LEFT_X, RIGHT_X, 176, 196}; // the first two are not on stage
         play_.places.resize(VISITOR + cast_.size());
         for (int other = VISITOR + 2; other < VISITOR + static_cast<int>(cast_.size()); ++other)
             play_.cues.push_back({other, CHEER, JOY, FOR_GOOD});
         play_.lines = {LT("<0>の", name), LT("満足Lvが<0>になり…", level_)};
         secondLines_ = {{NumberDrawing::Draw_heartNum, hearts_, "を"}, "いただきました!"};
-        joy_ = SECOND_TEXT;
+        jingleAt_ = SECOND_TEXT;
     }
     void PaintParcel(Graphics& g, int x, int y) const override {
         WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_GAME_TRESURE, 13);
     }
-    void End() override {
+    void Grant() override {
         UserData::GetInstance().purse.AddResearchPoint(Purse::RP_HEART, hearts_);
         Push(MakeContentStaff(GuestData::SATISFY_DATA[GuestData::SATISFY_CUSTOMERTHANKS]));
-        Close();
     }
 
     const Ref<GuestData> guest_;
@@ -154,11 +152,12 @@ public:
     explicit BadgePresent(const Ref<GuestData>& clerk) : clerk_(clerk) { type_ = TYPE_EVENT_BUDGE_PRESENT; }
 
 private:
+    enum Pages { HANDED_OVER, RISES };
     static constexpr int PAGE_ENDS = 180, PAUSE = 10, FRAMES_A_POINT = 3;
 
     void SetUp() override {
         cast_ = {clerk_};
-        Play("ｽﾀｯﾌﾊﾞｯｼﾞのプレゼント", content::RESCOMSP_IMG_WIN_EVENTBACK02, PRESIDENT, VISITOR, "おめでとう!", "やった!");
+        HandOver("ｽﾀｯﾌﾊﾞｯｼﾞのプレゼント", content::RESCOMSP_IMG_WIN_EVENTBACK02, PRESIDENT, VISITOR, "おめでとう!", "やった!");
         for (const int who : {PRESIDENT, SECRETARY}) play_.cues.push_back({who, APPLAUD, JOY, FOR_GOOD});
         play_.places = {LEFT_X, 64, RIGHT_X};
         play_.marks = {PAGE_ENDS};
@@ -169,20 +168,16 @@ private:
         count_ = CountUp(now, now + pleasure_, PAUSE, FRAMES_A_POINT);
     }
     void Step() override {
-        if (page_ == 0) return EventWindow::Step();
-        count_.Step();
-        const bool isPressed = IsDecided() && !count_.IsEnding();
-        // Who skips the move of "+n" hears it all the same; the rise of the approval is silent then.
-        const bool skipsTheMove = isPressed && count_.GetPhase() == CountUp::WAITS;
-        if (count_.HasBegunToMove() || skipsTheMove) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
-        if (isPressed && count_.Press()) NoticeWindow::End();
+        constexpr bool SOUNDS_WHEN_SKIPPED = true;
+        if (page_ == HANDED_OVER) return EventWindow::Step();
+        StepRise(count_, SOUNDS_WHEN_SKIPPED);
     }
     void End() override {
-        page_ = 1;
+        page_ = RISES;
         play_.lines.clear();
         play_.canHurry = false;
     }
-    bool IsOver() const override { return page_ == 0 ? PresentScene::IsOver() : count_.IsOver(); }
+    bool IsOver() const override { return page_ == HANDED_OVER ? PresentScene::IsOver() : count_.IsOver(); }
     void Grant() override {
         clerk_->AddSatisfaction(GuestData::SATISFY_BUDGE_PRESENT, pleasure_);
         ++clerk_->career_.badges;
@@ -194,7 +189,7 @@ private:
     }
     void PaintFront(Graphics& g) const override {
         PresentScene::PaintFront(g);
-        if (page_ == 0) return;
+        if (page_ == HANDED_OVER) return;
         constexpr int X = 92, Y = 186, LENGTH = 50;
         const int shown = std::min(count_.Value(), GuestData::SATISFACTION_MAXVALUE);
         DrawLabel(g, "満足度", 40, Y - 2, SC_WINDOW_WHITE, LEFT, 48);

@@ -59,7 +59,7 @@ struct GiftView : Gift {
         }
     }
 
-    // One line, with its icon.
+    // An amount or an item in one line, with its icon.
     Line AmountOrThing() const {
         constexpr int ICON = 18;
         if (kind == MONEY) return {NumberDrawing::Draw_moneyBill, id};
@@ -93,8 +93,8 @@ struct GiftView : Gift {
         const AppData& game = AppData::GetInstance();
         const auto greet = [&](int motion, int facing, const char* words) {
             const bool talks = frame >= TALK_FROM;
-            WindowTools::DrawPerson(g, centerX, floorY, Person(*this),
-                                    {talks ? motion : 0, talks && motion ? StepOf(frame - TALK_FROM) : 0, facing, frame});
+            const int pose = talks ? motion : Human::SEB_H_WALK, step = pose == Human::SEB_H_WALK ? 0 : StepOf(frame - TALK_FROM);
+            WindowTools::DrawPerson(g, centerX, floorY, Person(*this), {pose, step, facing, frame});
             if (talks) NumberDrawing::Draw_fukidashi(g, TextDrawing::LT(words), centerX, floorY - BUBBLE);
         };
         switch (kind) {
@@ -107,7 +107,7 @@ struct GiftView : Gift {
     }
 
 private:
-    // Icons are twice as large here as anywhere else.
+    // Icons are twice as large here as anywhere else, each from its own corner on.
     void DrawIcon(Graphics& g, int centerX, int floorY) const {
         constexpr int TWICE = 2, ICON = 16, STORE_FORM_ICON = 24;
         const AppData& game = AppData::GetInstance();
@@ -167,9 +167,9 @@ private:
         InviteThree(ThreeOfTheStaff());
     }
     void PaintPicture(Graphics& g) const override {
-        PaintFirstShop(g, BOX_X, BOX_FLOOR - 4);
-        const int rise = event_.effValue_;
-        PaintPlate(g, LT("来店率 ") + (rise >= 0 ? LT("+<0>%", rise) : AppData::IsSC() ? "下降" : "DOWN"));
+        PaintAnyShop(g, BOX_X, BOX_FLOOR - 4);
+        const std::string falls = AppData::IsSC() ? "下降" : "DOWN";
+        PaintPlate(g, LT("来店率 ") + (event_.effValue_ >= 0 ? LT("+<0>%", event_.effValue_) : falls));
     }
     void Grant() override {
         AppData::GetInstance().events.ExecuteScript(event_.execsScript_);
@@ -189,8 +189,9 @@ private:
         Tell("お店ﾗﾝｸｱｯﾌﾟ!",
              {LT("<0>の評判が", AppData::GetInstance().save.Text(GameSave::SAVES_NAME)), LT("<0>を突破し…", fame_)}, SILENT);
         InviteThree(ThreeOfTheStaff());
-        joy_ = std::exchange(play_.cues, {});
+        joy_ = std::exchange(play_.cues, {}); // nobody moves yet
     }
+    // The rank itself rises after this notice; its second page shows the new one already.
     int Rank() const { return UserData::GetInstance().company.figures_.rank + page_; }
     void Step() override {
         EventWindow::Step();
@@ -221,7 +222,7 @@ private:
     }
     void PaintPicture(Graphics& g) const override {
         constexpr int HOP = 6, SPARKLE = 8, STAR_HOP = 4;
-        PaintFirstShop(g, BOX_X, BOX_FLOOR - 15);
+        PaintAnyShop(g, BOX_X, BOX_FLOOR - 15);
         const bool hops = page_ == 0 && frame_ >= UNROLLED;
         PaintPlate(g, LT("評判 <0>", fame_), 84 - (hops ? ToInt(RuleMath::GetParabolaValue(HOP, HOP, frame_ - UNROLLED)) : 0));
         const int y = 141 - (page_ == 1 ? ToInt(RuleMath::GetParabolaValue(STAR_HOP, STAR_HOP, frame_)) : 0);
@@ -230,6 +231,7 @@ private:
             PictureSets::GetInstance().resEffect_->DrawSeb(g, BOX_X, 120, content::RESEFFECT_SEB_DROPITEM, frame_ / 3);
     }
 
+    // In the form that Line wants.
     static void DrawRank(Graphics& g, int digits, int x, int y, std::int64_t rank, int gap, int) {
         constexpr int STAR = 13;
         NumberDrawing::Draw_star(g, x, y - 1, 1, 1, LEFT);

@@ -14,11 +14,9 @@ namespace {
 class ReviewRequest : public SubForm {
     void Step() override {
         if (!Offers::StorePage()) return Close();
-        const bool wasAsked = subForm_ != nullptr;
-        const std::optional<int> answer = Answer(subForm_);
-        if (!wasAsked) return Ask();
-        if (answer != 0) return Close();
-        AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_REVIEWED) = 0;
+        if (!subForm_) return Ask();
+        if (Answer(subForm_) != 0) return Close();
+        AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_REVIEWED) = 0; // the player went to the page
         Push(Make(TYPE_SAVE));
         const std::string package = IApplication::GetCurrentApp()->GetPackageName();
         Lib::OpenGooglePlayBrowser(package, package, "review");

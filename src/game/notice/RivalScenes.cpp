@@ -80,9 +80,8 @@ class RivalArrival : public SubForm {
         for (int i = 0; i < 2; ++i) {
             const Witness& witness = witnesses_[i];
             if (!witness.clerk) continue;
-            const bool isStartled = frame_ >= STARTLED;
-            DrawPerson(g, width / 2 + (i == 0 ? -88 : 90), middle + 59, witness.clerk,
-                       {isStartled ? Human::SEB_H_CHEER_SURPRISE : Human::SEB_H_CHEER, isStartled, witness.facing, frame2_});
+            const int step = frame_ >= STARTLED ? 1 : 0, pose = step == 1 ? Human::SEB_H_CHEER_SURPRISE : Human::SEB_H_CHEER;
+            DrawPerson(g, width / 2 + (i == 0 ? -88 : 90), middle + 59, witness.clerk, {pose, step, witness.facing, frame2_});
         }
         TouchAnywhere();
     }
@@ -126,9 +125,9 @@ private:
             play_.cues = {{PRESIDENT, APPLAUD, VICTORY, FOR_GOOD}, {SECRETARY, APPLAUD, VICTORY, FOR_GOOD}};
             return;
         }
-        if (frame_ == VICTORY) AppData::GetInstance().sound.PlayJingle(GameConstants::RESSOUND_SND_SE_FANFARE);
-        if (IsDecided() && frame_ >= RESULT_ENDS) return End();
-        if (IsDecided()) frame_ = RESULT_ENDS;
+        if (frame_ == VICTORY) // unless a press has passed it by
+            AppData::GetInstance().sound.PlayJingle(GameConstants::RESSOUND_SND_SE_FANFARE);
+        EventWindow::Step();
         if (frame_ >= VICTORY) play_.lines = {"ライバルに勝利を収めました!!"};
     }
     void End() override { Close(); }
@@ -152,7 +151,6 @@ private:
     }
     void PaintStage(Graphics& g) const override {
         constexpr int OWN_X = 65, RIVAL_X = 141, ALONE_X = 103, AWAY = 200, GONE = 7, SHAKE = 5;
-        const UserData& player = UserData::GetInstance();
         int own = OWN_X, rival = RIVAL_X;
         if (page_ == BATTLE) {
             const int apart = Distance() / 2, shake = frame_ >= LAST_HIT ? Lib::Random(SHAKE) - SHAKE / 2 : 0;
@@ -163,16 +161,17 @@ private:
             rival += RuleMath::RateConvert(frame_, 0, GONE, 0, AWAY);
         }
         g.ClipRect(1, 78, 238, 80);
-        const auto &ownShops = player.battle.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_MYSTORE],
-                   &rivals = player.battle.mrRivalStoreList_[RivalBattle::MRRIVALPTYPE_RIVAL];
-        PaintShop(g, own - 21, ownShops, [this](const Store& shop) { return shop.figures_.number == ownNumber_; });
+        const auto& sides = UserData::GetInstance().battle.mrRivalStoreList_;
+        PaintSide(g, own - 21, sides[RivalBattle::MRRIVALPTYPE_MYSTORE],
+                  [this](const Store& shop) { return shop.figures_.number == ownNumber_; });
         PaintShopNumber(g, own - 16, 84, ownNumber_);
-        PaintShop(g, rival - 21, rivals, [](const Store& shop) { return shop.battle_.stamina == 0; });
+        PaintSide(g, rival - 21, sides[RivalBattle::MRRIVALPTYPE_RIVAL],
+                  [](const Store& shop) { return shop.battle_.stamina == 0; });
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_MTOWN_MARK_RIVAL, rival - 16, 84);
         g.PopClip();
     }
-    // With the face of the one who has fought.
-    static void PaintShop(Graphics& g, int x, const std::vector<Weak<Store>>& side, const auto& hasFought) {
+    // Its first shop stands for the whole side; the face is that of the one that has fought.
+    static void PaintSide(Graphics& g, int x, const std::vector<Weak<Store>>& side, const auto& hasFought) {
         constexpr int FACE_X = 55, FACE_Y = 137;
         Draw_event02Back(g, x + 2, 82, 0, 0, 72, 72);
         Draw_winEventRect(g, x, 80);

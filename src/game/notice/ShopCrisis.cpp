@@ -21,7 +21,6 @@
 #include "world/town/Store.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace lumistra {
 
@@ -39,7 +38,8 @@ private:
         NEW_START // once it is paid
     };
     enum Choices { REBUILD, GIVE_UP, CHOICES };
-    static constexpr int LOSS = -RivalBattle::REPUTATION_LOSS, RISES = 5, REFILL = 51, REFILLED = 81, DONE = 121, BUTTON_Y = 200;
+    enum Marks { RISES = 5, REFILL = 51, REFILLED = 81, DONE = 121 }; // frames of the new start
+    static constexpr int LOSS = -RivalBattle::REPUTATION_LOSS;        // only shown; the player's choice takes it
 
     void SetUp() override {
         Tell("経営存続の危機", {"ﾗｲﾊﾞﾙ店との戦いに", "負けてしまいました。"}, JINGLE_SORROW);
@@ -56,11 +56,10 @@ private:
         page_ = page;
         frame_ = 0;
         play_.lines.clear();
-        for (Cue& cue : play_.cues) cue.from = 0; // they go on weeping
     }
 
     void Step() override {
-        if (Answer(dialog_) == 0) { // the shop goes in the next step of the world
+        if (Answer(dialog_) == 0) { // without strength the shop goes in the next step of the world
             UserData::GetInstance().battle.TakeDefeat();
             return Close();
         }
@@ -73,6 +72,7 @@ private:
         const int fame = UserData::GetInstance().company.figures_.fame;
         fame_ = CountUp(fame, std::max(fame + LOSS, 0), 5);
         Turn(FAME);
+        for (Cue& cue : play_.cues) cue.from = 0; // they go on weeping
     }
     void CountFame() {
         fame_.Step();
@@ -128,8 +128,8 @@ private:
     }
     void PaintChoice(Graphics& g) const {
         const Cost cost = RebuildCost();
-        const int digits = PriceDigits(page_ == NEW_START || cost.CanPay());
-        constexpr int FIRST_Y = 165, SECOND_Y = 181, FONT = 12, EDGES = 12, GAP = 5, BILL = 12, DIGIT = 8;
+        const int digits = PriceDigits(cost.CanPay());
+        constexpr int FIRST_Y = 165, SECOND_Y = 181, FONT = 12, BILL = 12, DIGIT = 8;
         if (Jp()) {
             NumberDrawing::Draw_moneyBill(g, digits, 120, FIRST_Y + 2, cost.money, 0, CENTERED);
             DrawLabel(g, "で経営を立て直しますか？", 120, SECOND_Y, SC_WINDOW_WHITE, CENTERED);
@@ -139,18 +139,22 @@ private:
             DrawLabel(g, question, 120 - (words + cash) / 2, FIRST_Y + 7, SC_WINDOW_WHITE);
             NumberDrawing::Draw_moneyBill(g, digits, 120 + (words + cash) / 2, FIRST_Y + 9, cost.money, 0, RIGHT);
         }
+        PaintButtons(g);
+    }
+    void PaintButtons(Graphics& g) const {
+        constexpr int Y = 200, FONT = 12, EDGES = 12, GAP = 5;
         static constexpr const char* LABELS[] = {"立て直す", "あきらめる"};
         for (int i = 0; i < CHOICES; ++i) {
             const int middle = i == 0 ? 75 : 174, width = Get_strLen(g, LABELS[i], FONT) + EDGES;
-            Draw_winSelectBox(g, middle - width / 2, BUTTON_Y, width, i == select_, page_ == CHOICE ? GameView::VALUE_SELECT : -1,
-                              i);
-            DrawLabel(g, LABELS[i], middle, BUTTON_Y + 5, SC_WINDOW_WHITE, CENTERED);
+            Draw_winSelectBox(g, middle - width / 2, Y, width, i == select_, page_ == CHOICE ? GameView::VALUE_SELECT : -1, i);
+            DrawLabel(g, LABELS[i], middle, Y + 5, SC_WINDOW_WHITE, CENTERED);
             if (i != select_) continue;
-            for (const auto& [finger, x] : {std::pair(content::RESCOM_SEB_FINGER_R, middle - width / 2 - GAP),
-                                            {content::RESCOM_SEB_FINGER_L, middle + width / 2 + GAP}})
-                WindowDrawing::DrawComSeb(g, x, BUTTON_Y + 12, finger,
-                                          page_ == CHOICE ? WindowDrawing::GetComSeb(finger)->GetCurFrame() : 0);
+            PaintFinger(g, content::RESCOM_SEB_FINGER_R, middle - width / 2 - GAP, Y + 12);
+            PaintFinger(g, content::RESCOM_SEB_FINGER_L, middle + width / 2 + GAP, Y + 12);
         }
+    }
+    void PaintFinger(Graphics& g, int finger, int x, int y) const { // still once the player has chosen
+        WindowDrawing::DrawComSeb(g, x, y, finger, page_ == CHOICE ? WindowDrawing::GetComSeb(finger)->GetCurFrame() : 0);
     }
 
     const Ref<Store> shop_;

@@ -29,9 +29,9 @@ public:
     explicit StaffRest(const ItemData& refreshment) : refreshment_(refreshment) { type_ = TYPE_EVENT_ITEMUSE_PHYSICALRECOVER; }
 
 private:
-    enum Marks { SIT = 5, RESTED = 105, REFRESHED = 115, GLOWS_UNTIL = 131, DONE = 146, TOLD = 40 };
+    enum Marks { SIT = 5, RESTED = 105, REFRESHED = 115, GLOWS_UNTIL = 131, DONE = 146 };
     enum Page { REST, RESULT };
-    static constexpr int GROUND = content::RESCOMSP_IMG_WIN_EVENTBACK03;
+    static constexpr int TOLD = 40; // frame of the result
     const ItemData& refreshment_;
     std::vector<int> counts_; // everyone drinks at another time
 
@@ -39,7 +39,7 @@ private:
         constexpr int ROUND = 100;
         std::vector<Ref<GuestData>> others;
         for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_)
-            (clerk->map_ ? cast_ : others).push_back(clerk);
+            (clerk->map_ ? cast_ : others).push_back(clerk); // who works in a shop is seen first
         Shuffle(cast_);
         Shuffle(others);
         cast_.insert(cast_.end(), others.begin(), others.end());
@@ -52,7 +52,7 @@ private:
     void Step() override {
         if (page_ == RESULT) return EventWindow::Step();
         const int before = frame_ - 1, pace = Pace();
-        frame_ = before + pace;
+        frame_ += pace - 1;
         for (int& count : counts_) count += pace;
         if (before < REFRESHED && frame_ >= REFRESHED) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (!IsDecided() || frame_ < DONE) return;
@@ -62,7 +62,7 @@ private:
         play_.canHurry = false;
     }
     void End() override {
-        Push(MakeRestResult(refreshment_));
+        Push(MakeRestResult(refreshment_)); // refreshes them, and brings the town's music back
         Close();
     }
 
@@ -70,7 +70,7 @@ private:
     void Paint(Graphics& g) override {
         constexpr int SHOWN = 8, MIDDLE = 152;
         PaintTitle(g, "店員の休憩");
-        PaintGround(g, GROUND);
+        PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK03);
         const int count = std::min(static_cast<int>(cast_.size()), SHOWN);
         const int step = RuleMath::RateConvert(count, 1, SHOWN, 30, 20, false);
         for (int i = 0; i < count; ++i) PaintClerk(g, static_cast<std::size_t>(i), step * i - (count * step - 1) / 2 + MIDDLE);

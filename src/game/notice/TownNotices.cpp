@@ -142,10 +142,10 @@ private:
     void PaintPicture(Graphics& g) const override { PaintShop(g, place_, number_); }
 
     const Tile place_;
-    const int number_ = UserData::GetInstance().company.figures_.newStoreNo;
+    const int number_ = UserData::GetInstance().company.figures_.newStoreNo; // of this shop
 };
 
-// A policy raises the approval. The second page lets it climb.
+// A policy raises the approval.
 class ApprovalRises : public NoticeWindow {
 public:
     ApprovalRises(const PolicyData& policy, int points) : policy_(policy), points_(points) {
@@ -153,30 +153,26 @@ public:
     }
 
 private:
+    enum Pages { TOLD, RISES };
     static constexpr int WHOLE = 100, PAUSE = 10, FRAMES_A_POINT = 3;
 
     void SetUp() override {
         Tell("支持率UP!", {"施策の実行で", "支持率が上昇しています!!"}, SILENT);
-        InviteThree(ThreeNewGuests());
+        InviteThree(NewGuests());
         for (Cue& cue : play_.cues) cue.motion = CHEER;
         const int now = UserData::GetInstance().mayor.mayor_.approval;
         count_ = CountUp(now, now + points_, PAUSE, FRAMES_A_POINT);
     }
     void Step() override {
-        if (page_ == 0) return EventWindow::Step();
-        count_.Step();
-        if (count_.HasBegunToMove()) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
-        const bool isPressed = IsDecided() && !count_.IsEnding();
-        if (isPressed && count_.Press()) {
-            UserData::GetInstance().mayor.Add_mayorApprovalRating(points_);
-            Close();
-        }
+        if (page_ == TOLD) return EventWindow::Step();
+        StepRise(count_);
     }
+    void Grant() override { UserData::GetInstance().mayor.Add_mayorApprovalRating(points_); }
     void End() override {
-        page_ = 1;
+        page_ = RISES;
         play_.lines.clear();
     }
-    bool IsOver() const override { return page_ == 0 ? NoticeWindow::IsOver() : count_.IsOver(); }
+    bool IsOver() const override { return page_ == TOLD ? NoticeWindow::IsOver() : count_.IsOver(); }
 
     void PaintPicture(Graphics& g) const override {
         constexpr int PRESENT = 13, BESIDE = 24;
@@ -186,7 +182,7 @@ private:
     }
     void PaintFront(Graphics& g) const override {
         if (frame2_ >= UNROLLED) NumberDrawing::Draw_fukidashi(g, LT("まかせて!"), BOX_X, 92);
-        if (page_ == 0) return;
+        if (page_ == TOLD) return;
         DrawLabel(g, "支持率", 51, 184, SC_WINDOW_WHITE);
         NumberDrawing::Draw_parsent(g, 151, 186, std::min(count_.Value(), WHOLE), content::RESCOM_SEB_NUMBER04, RIGHT);
         if (count_.ShowsChange()) NumberDrawing::Draw_plusValue(g, 189, 186 - count_.Hop(), points_, LIGHT_DIGITS, RIGHT);

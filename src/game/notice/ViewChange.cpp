@@ -2,7 +2,6 @@
 
 #include "game/notice/ViewChange.h"
 
-#include "base/FastVector.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
@@ -27,22 +26,23 @@ protected:
     static int Height() { return GameView::GetInstance()->GetGameHeight() + GameView::EDGE; }
 };
 
+struct Pattern {
+    int end;                   // the frame in which it closes
+    int columns = 0, rows = 0; // of its pieces
+    int grow = 0, lag = 0;     // frames in which a piece grows, and between the starts of neighbours
+    int cover = 0;             // frames in which a spiral covers all
+};
+constexpr Pattern PATTERNS[] = {{.end = 70, .rows = 8, .grow = 12, .lag = 4},        // FADE_ROWS
+                                {.end = 70, .columns = 20, .grow = 35, .lag = 1},    // FADE_STRIPS
+                                {.end = 100, .grow = 8, .lag = 2},                   // FADE_DIAGONAL
+                                {.end = 60, .columns = 10, .rows = 12, .cover = 50}, // FADE_SPIRAL
+                                {.end = 50, .columns = 5, .rows = 5, .cover = 15}};  // FADE_QUICK_SPIRAL
+
 class PatternFade : public Transition {
 public:
     PatternFade(int pattern, bool staysDark) : pattern_(pattern), staysDark_(staysDark) { type_ = TYPE_FADEOUT; }
 
 private:
-    struct Pattern {
-        int columns, rows; // FADE_ROWS has only rows, FADE_STRIPS only columns, FADE_DIAGONAL squares of its own
-        int cover;         // frames until all is covered, for the spirals
-        int end;           // when it closes
-        int grow, lag;     // frames in which a piece grows, and between the starts of neighbours
-    };
-    static constexpr Pattern PATTERNS[] = {{8, 8, 60, 70, 12, 4},  // FADE_ROWS
-                                           {20, 8, 60, 70, 35, 1}, // FADE_STRIPS
-                                           {8, 8, 90, 100, 8, 2},  // FADE_DIAGONAL
-                                           {10, 12, 50, 60, 1, 1}, // FADE_SPIRAL
-                                           {5, 5, 15, 50, 1, 1}};  // FADE_QUICK_SPIRAL
     const Pattern& Shape() const { return PATTERNS[pattern_]; }
 
     void SetUp() override {
@@ -99,10 +99,10 @@ private:
         }
     }
     void PaintSpiral(Graphics& g, int width, int height) const {
-        const auto [columns, rows, cover, end, grow, lag] = Shape();
+        const int columns = Shape().columns, rows = Shape().rows;
         for (int cell = 0; cell < columns * rows; ++cell) {
             const int number = order_[cell];
-            if (frame_ < RuleMath::RateConvert(number, 0, columns * rows, 0, cover)) continue;
+            if (frame_ < RuleMath::RateConvert(number, 0, columns * rows, 0, Shape().cover)) continue;
             const int x = cell % columns * width / columns, y = cell / columns * height / rows;
             Draw_fadeOutImg(g, x, y, (cell % columns + 1) * width / columns - x, (cell / columns + 1) * height / rows - y);
         }
@@ -152,7 +152,7 @@ public:
     ViewChange(int type, int state) : state_(state) { type_ = type; }
 
 private:
-    void Step() override {
+    void Step() override { // the change closes this window, too
         TownForm& town = *Screens::GetInstance().frmTown_;
         if (type_ == TYPE_CHANGE_TOWNFORM)
             town.ShowScene(state_, place_);
@@ -161,7 +161,7 @@ private:
     }
 
     const int state_;
-    const Tile place_ = UserData::GetInstance().town.removalStoreAddress_; // until it shows, others may have been announced
+    const Tile place_ = UserData::GetInstance().town.removalStoreAddress_; // which other news may change until this shows
 };
 
 } // namespace

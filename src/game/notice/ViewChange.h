@@ -10,7 +10,7 @@ namespace lumistra {
 Ref<SubForm> MakeTownFadeOut(int frames);
 Ref<SubForm> MakeTownFadeIn(int frames);
 
-// The floor or the town becomes the current view and begins in this state.
+// The floor or the town becomes the current view and begins in this state, a GameForm::STATE_ or TownForm::STATE_.
 Ref<SubForm> MakeChangeToFloor(int state = 0);
 Ref<SubForm> MakeChangeToTown(int state = 0);
 
