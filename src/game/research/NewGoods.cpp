@@ -15,13 +15,14 @@
 #include "world/tables/ItemData.h"
 #include "world/tables/StoreFormData.h"
 
-#include <algorithm>
 #include <string>
 
 namespace lumistra {
 
 namespace {
 
+// Goods from a recipe are cheered as they appear, and may be left as soon as the scene has played; those that came by levels only
+// when the coins are there.
 class NewGoods : public NoticeWindow {
 public:
     NewGoods(GoodsData& goods, const Ref<GuestData>& researcher, const Ptr<GoodsCombiData>& recipe)
@@ -50,8 +51,10 @@ private:
         play_.lines.clear();
         for (const int item : recipe_->itemList_) {
             const std::string name = LT(game.tables.itemData_[item].name_);
-            if (!play_.lines.empty() && !Jp()) play_.lines.clear(); // one name has to do
-            play_.lines.push_back(Jp() ? LT("ｱｲﾃﾑ <0>", name) : name);
+            if (Jp())
+                play_.lines.push_back(LT("ｱｲﾃﾑ <0>", name));
+            else
+                play_.lines = {name}; // the last one has to do
         }
         play_.lines.push_back("の組合わせが功を奏し…");
         play_.linesFrom = PAUSE;
@@ -84,7 +87,7 @@ private:
     void PaintFront(Graphics& g) const override {
         constexpr int DROP = 10, DROP_TIME = 6, EDGING = 100, TWICE = 2;
         if (page_ != WHAT || frame_ < APPEARS) return;
-        const int height = RuleMath::Easing(DROP, 0, DROP_TIME, std::min(frame_ - APPEARS, DROP_TIME), EDGING);
+        const int height = RuleMath::Easing(DROP, 0, DROP_TIME, frame_ - APPEARS, EDGING);
         g.PushMatrix(Matrix::Scale(TWICE, TWICE));
         DrawIconOf(g, 104, 85 + height, goods_);
         g.PopMatrix();
@@ -93,7 +96,7 @@ private:
     // They come from the left, below the picture.
     void PaintCoins(Graphics& g) const {
         constexpr int AWAY = -72, TIME = 8, EDGING = 60;
-        const int x = RuleMath::Easing(AWAY, 0, TIME, std::min(frame_ - COINS_COME, TIME), EDGING);
+        const int x = RuleMath::Easing(AWAY, 0, TIME, frame_ - COINS_COME, EDGING);
         g.ClipRect(84, 140, 72, 18);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_GET, 88 + x, 146);
         NumberDrawing::Draw_coinNum(g, LIGHT_DIGITS, 150 + x, 149, ResearchGains::COINS_FOR_NEW_GOODS, 0, RIGHT);

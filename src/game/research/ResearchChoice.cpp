@@ -75,7 +75,7 @@ private:
     void SetUp() override { ListManagers(); }
 
     bool Follow() override {
-        if (Answer(subForm_) == 0) {
+        if (Answer(subForm_) == 0) { // and has paid for it
             GuestData& clerk = *clerks_[select_];
             clerk.RecoverPhysical(clerk.GetParam(GuestData::PARAM_PHYSICAL));
         }

@@ -25,6 +25,7 @@
 #include "world/tables/StoreFormData.h"
 
 #include <algorithm>
+#include <array>
 #include <vector>
 
 namespace lumistra {
@@ -63,7 +64,6 @@ public:
     explicit ResearchItems(const ResearchPlan& plan) : ResearchPlan(plan) { type_ = TYPE_RESEARCH_GOODS_ITEM; }
 
 private:
-    static constexpr int MOST = Research::RESEARCH_ITEMS;
     std::vector<Ptr<ItemData>> held_; // the rows
 
     void SetUp() override {
@@ -79,7 +79,7 @@ private:
     int ChosenOf(Ptr<ItemData> item) const { return static_cast<int>(std::ranges::count(chosen_, item)); }
 
     bool Add(Ptr<ItemData> item) {
-        if (static_cast<int>(chosen_.size()) >= MOST || ChosenOf(item) >= item->haveNum_) return false;
+        if (static_cast<int>(chosen_.size()) >= Research::RESEARCH_ITEMS || ChosenOf(item) >= item->haveNum_) return false;
         chosen_.push_back(item);
         AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
         return true;
@@ -109,7 +109,7 @@ private:
             Add(Item(select_));
     }
     void Decide(int row) override {
-        if (row != BUTTON && Add(Item(row))) return;
+        if (row != BUTTON && Add(Item(row))) return; // when no more fits, deciding goes on
         if (chosen_.empty())
             Push("アイテムを設定して下さい");
         else
@@ -128,7 +128,7 @@ private:
     }
     bool Begin() {
         if (!GetCost().Pay(Purse::RECORD_ID_ELSE)) return false;
-        std::array<Ptr<ItemData>, MOST> items;
+        std::array<Ptr<ItemData>, Research::RESEARCH_ITEMS> items;
         for (std::size_t i = 0; i < chosen_.size(); ++i) {
             items[i] = chosen_[i];
             chosen_[i]->SubItem();
@@ -164,6 +164,7 @@ private:
         DrawLabel(g, LT("×<0>", item->haveNum_), 167, y + 3, SC_WINDOW_BLACK, RIGHT);
         NumberDrawing::DrawNumImage(g, DARK_DIGITS, ChosenOf(item), 192, y + 4, 2, RIGHT);
         if (row != select_) return;
+        // Adds one more.
         GameView::AddTouch(g, GameView::ID_ARROW_UD, 207, y + 9, *WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00), 0,
                            Canvas::KEYID_RIGHT, TouchOption::Create()->Margin(18, 8, 2, 2)->Flag(TouchOption::FLAG_MAX_PRIORITY));
     }

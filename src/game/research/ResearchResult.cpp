@@ -66,9 +66,8 @@ private:
     void Turn(int page) {
         page_ = page;
         frame_ = 0;
-        time_ = TimeBefore(page);
+        time_ = page == LEVELS ? -LEVELS_WAIT : 0;
     }
-    static int TimeBefore(int page) { return page == LEVELS ? -LEVELS_WAIT : 0; }
 
     void Step() override {
         constexpr int FLOWN = 80, LIST_READ = 10;
@@ -83,9 +82,8 @@ private:
             if (IsDecided() && frame_ >= LIST_READ) End();
             return;
         }
-        const bool hasJustTurned = time_ == TimeBefore(page_);
         ++time_;
-        if (hasJustTurned) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_LVUP);
+        if (frame_ == 1) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_LVUP);
         if (!IsDecided()) return;
         if (time_ < RISEN)
             time_ = RISEN;
@@ -98,7 +96,7 @@ private:
             Turn(FLOW);
         } else if (page_ == STRENGTH) {
             Turn(LIST);
-        } else {
+        } else { // LEVELS
             risen_.erase(risen_.begin());
             if (risen_.empty())
                 Apply();
@@ -197,17 +195,17 @@ private:
         PaintRise(g, newLevel - level, 148, 119);
         if (time_ >= RISEN) Draw_btmCursor(g, 225, 177, time_ - RISEN);
     }
-    // Charm, price, quality and upkeep, in two columns.
     void PaintValue(Graphics& g, const GoodsData& goods, int place, int param, int before, int after) const {
         const int x = place % 2 == 0 ? 9 : 119, y = 134 + 17 * (place / 2);
         const bool isExhibit = param == ShelfData::PARAM_PRICE && goods.Check(GoodsData::FLAG_DISP_PRICE0);
         const int digit = NumberDrawing::GetDigitSize(DARK_DIGITS).width;
-        constexpr std::array NAMES = {"単価", "魅力", "品質", "維持"};
+        constexpr std::array NAMES = {"単価", "魅力", "品質", "維持"}; // by ShelfData::PARAM_
         DrawLabel(g, isExhibit ? "価値" : NAMES[param], x, y, BLUE, LEFT,
                   std::min(34, 71 - digit * NumberDrawing::GetFig(after)));
         NumberDrawing::DrawNumImage(g, DARK_DIGITS, Running(before, after), x + 73, y + 1, 0, RIGHT);
         PaintRise(g, after - before, x + 76, y + 3);
     }
+    // As they are shown in two columns.
     static constexpr std::array ORDER = {ShelfData::PARAM_CHARM, ShelfData::PARAM_PRICE, ShelfData::PARAM_QUALITY,
                                          ShelfData::PARAM_UPKEEP};
 
@@ -224,7 +222,7 @@ private:
         PaintGoods(g, goods, goods.lv_, goods.lv_);
         for (int i = 0; i < static_cast<int>(ORDER.size()); ++i) {
             const int param = ORDER[i], before = goods.GetParam(param, gains_.Shop());
-            const int rise = param <= ShelfData::PARAM_QUALITY ? gains_.GetBonus()[param] : 0;
+            const int rise = param <= ShelfData::PARAM_QUALITY ? gains_.GetBonus()[param] : 0; // none for the upkeep
             PaintValue(g, goods, i, param, before, before + rise);
         }
         DrawLabel(g, "能力がｱｯﾌﾟしました!", 120, 168, SC_WINDOW_BLACK, CENTERED, 200);
@@ -251,7 +249,7 @@ private:
     }
     void PaintStrengths(Graphics& g) const {
         constexpr int ROW = 23;
-        const auto& shops = gains_.Strengths();
+        const auto& shops = gains_.Strengths(); // in the order of their numbers
         // Each further row takes 1 from the free space below the last line.
         const int height = static_cast<int>(shops.size()) * (ROW - 1) + 45, top = 131 - height / 2;
         PaintBox(g, top, height);

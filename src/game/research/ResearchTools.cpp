@@ -16,7 +16,8 @@
 namespace lumistra {
 
 void ResearchTools::DrawGoodsIcon(Graphics& g, const GoodsData& goods, int x, int y) {
-    if (goods.state_ != GoodsData::STATE_FINDED) return Icons::Draw_icon(g, x, y, Icons::ICON_TROPHY, 0);
+    constexpr int QUESTION_MARK = 0;
+    if (goods.state_ != GoodsData::STATE_FINDED) return Icons::Draw_icon(g, x, y, Icons::ICON_TROPHY, QUESTION_MARK);
     DrawIconOf(g, x, y, goods);
 }
 const char* ResearchTools::NameOf(const GoodsData& goods) {

@@ -14,7 +14,7 @@ public:
 
     static void DrawGoodsIcon(Graphics& g, const GoodsData& goods, int x, int y); // a question mark for unknown ones
     static const char* NameOf(const GoodsData& goods);                            // unknown goods have none yet
-    static void DrawGoodsLine(Graphics& g, const GoodsData& goods);
+    static void DrawGoodsLine(Graphics& g, const GoodsData& goods);               // icon, name and level, above the lists
     // How well the item suits the form, as a mark; one that is used already does little.
     static void DrawSuitability(Graphics& g, const StoreFormData& form, Ptr<ItemData> item, Items usedBefore, int x, int y);
     static void DrawItems(Graphics& g, const StoreFormData& form, Items items, int x, int y);
