@@ -13,16 +13,17 @@
 
 namespace lumistra {
 
-// A value of a page's address. With a kind it is enciphered first, and its code tells the support where that failed.
+// A value of a page's address. With a cipher it is enciphered first, and its code tells the support where that failed.
 struct AccountPages::Keyword {
     std::string name, value;
-    const char *kind = nullptr, *errorCode = nullptr;
+    const char *cipher = nullptr, *errorCode = nullptr;
 };
 
 namespace {
 
 using Account = ZelunAccount;
 
+// How an id is enciphered depends on the page that reads it.
 constexpr const char *GAME = Account::ENC_KEY_0, *RANKED_GAME = Account::ENC_KEY_1, *SCORED_GAME = Account::ENC_KEY_2,
                      *ACCOUNT = Account::ENC_KEY_3, *FRIEND_OR_RESULT = Account::ENC_KEY_4;
 
@@ -41,17 +42,17 @@ void Fail(const char* code) {
 } // namespace
 
 // Leaves an empty value where it failed, and has told the player.
-engine::Routine AccountPages::Encipher(Keyword& keyword) {
-    co_await Account::Post("getEncKeyOpenSSL.php", keyword.value, keyword.kind);
-    keyword.value = IApplication::GetRetOfSrvProc();
-    if (keyword.value.empty()) Fail(keyword.errorCode);
+engine::Routine AccountPages::Encipher(std::string& value, const char* cipher, const char* errorCode) {
+    co_await Account::Post("getEncKeyOpenSSL.php", value, cipher);
+    value = IApplication::GetRetOfSrvProc();
+    if (value.empty()) Fail(errorCode);
 }
 
 // Players without an account have no id to encipher.
 engine::Routine AccountPages::Open(std::string page, std::vector<Keyword> keywords) {
     for (Keyword& keyword : keywords) {
-        if (keyword.kind && !keyword.value.empty()) {
-            co_await Encipher(keyword);
+        if (keyword.cipher && !keyword.value.empty()) {
+            co_await Encipher(keyword.value, keyword.cipher, keyword.errorCode);
             if (keyword.value.empty()) co_return;
         }
         page += (page.find('?') == page.npos ? "?" : "&") + keyword.name + "=" + URLEncoder::Encode(keyword.value);
@@ -92,7 +93,7 @@ engine::Routine AccountPages::OpenFriendSearch() {
                  {"keyword2", Account::Key()}});
 }
 
-// --- Rankings
+// --- Rankings, whose error codes are known only here
 
 engine::Routine AccountPages::OpenRankPage(std::string type) {
     return Open(Config::ZELUN_ACOUNT_SERVER + "ranking.php", {{"keyword1", Game(), RANKED_GAME, "E202"},
@@ -114,13 +115,12 @@ engine::Routine AccountPages::SetRankData(std::string value, std::string type) {
         Log::Info("登録するランキングデータがありません。");
         co_return;
     }
-    Keyword game{.name = {}, .value = Game(), .kind = SCORED_GAME, .errorCode = "E201"};
-    Keyword account{.name = {}, .value = Account::UserObjectId(), .kind = ACCOUNT, .errorCode = "E211"};
-    co_await Encipher(game);
-    if (game.value.empty()) co_return;
-    co_await Encipher(account);
-    if (account.value.empty()) co_return;
-    co_await Account::Post("ranking/accessRankData.php", game.value, account.value, type, value);
+    std::string game = Game(), account = Account::UserObjectId();
+    co_await Encipher(game, SCORED_GAME, "E201");
+    if (game.empty()) co_return;
+    co_await Encipher(account, ACCOUNT, "E211");
+    if (account.empty()) co_return;
+    co_await Account::Post("ranking/accessRankData.php", game, account, type, value);
     ret_ = IApplication::GetRetOfSrvProc();
     if (ret_.empty()) Fail("E221");
 }
@@ -134,7 +134,7 @@ engine::Routine AccountPages::SetAndViewRankData(std::string value, std::string 
     if (!Account::IsLogined()) co_return;
     if (!value.empty() && value != "0") co_await SetRankData(value, type);
     if (ret_.empty()) co_return;
-    co_await OpenResultPage(std::exchange(ret_, "") + "#" + value);
+    co_await OpenResultPage(std::exchange(ret_, "") + "#" + value); // the page reads both
 }
 
 } // namespace lumistra

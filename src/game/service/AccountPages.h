@@ -25,7 +25,7 @@ public:
 
 private:
     struct Keyword;
-    static Routine Encipher(Keyword& keyword);
+    static Routine Encipher(std::string& value, const char* cipher, const char* errorCode);
     static Routine OpenResultPage(std::string result);
     static Routine Open(std::string page, std::vector<Keyword> keywords);
 

@@ -11,10 +11,11 @@ class AppPlugin {
 public:
     static void Init(int language, bool log);
     static void Finish();
-    // 1 when the player has sent the log, which may then be emptied.
+    // 1 when the player has sent the log, which may then be emptied. The plugin alone knows what num and log are for.
     static int ShowPurchaseLog(std::string_view title, int num, std::string_view text, bool log);
     static void LaunchMailer(std::string_view subject, std::string_view text);
-    static std::vector<std::string> LaunchBonusFlow(std::string_view data, int requestCode); // waits for the player
+    // Waits for the player. InstallManager calls the one of ZelunPlugin.
+    static std::vector<std::string> LaunchBonusFlow(std::string_view data, int requestCode);
 };
 
 } // namespace lumistra

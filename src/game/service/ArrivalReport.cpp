@@ -2,7 +2,6 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
-#include "base/Hooks.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/SubForm.h"
 #include "text/richtext/TextLayout.h"
@@ -18,9 +17,6 @@ ArrivalReport::ArrivalReport(std::string item, int coins, std::function<void()> 
     : pictures_(New<ResourceManager>()), coins_(coins), take_(std::move(take)) {
     type_ = TYPE_GETCOINBONUS;
     text_ = std::move(item);
-}
-Ref<SubForm> ArrivalReport::Make(std::string item, int coins, std::function<void()> take) {
-    return New<ArrivalReport>(std::move(item), coins, std::move(take));
 }
 
 void ArrivalReport::SetUp() {
@@ -65,7 +61,7 @@ void ArrivalReport::PaintStage(Graphics& g) const {
 void ArrivalReport::PaintWords(Graphics& g) const {
     constexpr int LEFT_EDGE = 117, WIDTH = 92, MIDDLE = LEFT_EDGE + WIDTH / 2, ITEM = 104, TEXT = 133, TEXT_HEIGHT = 32;
     constexpr int WAY = 80, TIME = 10, EDGING = -80; // it comes faster and faster
-    const int offset = frame_ < TIME ? RuleMath::Easing(-WAY, 0, TIME, frame_, EDGING) : 0;
+    const int offset = RuleMath::Easing(-WAY, 0, TIME, frame_, EDGING);
     g.ClipRect(LEFT_EDGE, ITEM, WIDTH, TEXT - ITEM);
     DrawLabel(g, text_.empty() ? Coins() : text_, MIDDLE + offset, ITEM + 4, SC_WINDOW_BLUE, CENTERED, WIDTH);
     g.PopClip();
@@ -78,7 +74,7 @@ void ArrivalReport::PaintWords(Graphics& g) const {
 
 // In Japanese, coins that were bought or earned outside the game are only counted.
 std::string ArrivalReport::Coins() const {
-    if (take_ && IsJapanese()) return LT("ｺｲﾝ") + " " + LT("<0>枚", coins_);
+    if (take_ && Jp()) return LT("ｺｲﾝ") + " " + LT("<0>枚", coins_);
     return LT("ｺｲﾝ<0>枚ゲット", coins_);
 }
 

@@ -14,10 +14,9 @@ class ResourceManager;
 
 class ArrivalReport : public SubForm {
 public:
-    // What came, as the player reads it, or so many coins, and what happens when it is taken.
+    // What came, as the player reads it, or so many coins. Without `take` the player has it already.
     ArrivalReport(std::string item, int coins, std::function<void()> take);
-    static Ref<SubForm> Make(std::string item, int coins, std::function<void()> take);
-    static Ref<SubForm> Make(int coins) { return Make({}, coins, {}); } // which the player has already
+    static Ref<SubForm> Make(int coins) { return New<ArrivalReport>("", coins, nullptr); }
 
 private:
     enum Marks { SPARKLES = 4, TELLS = 25, DONE = 50 }; // frames: the sign sparkles, the text unrolls, a press closes it

@@ -14,6 +14,8 @@
 
 #include <algorithm>
 #include <numeric>
+#include <span>
+#include <utility>
 
 namespace lumistra {
 
@@ -22,10 +24,7 @@ namespace {
 template <class T>
 void WriteAll(OutputStream& stream, const std::vector<T>& records) {
     StreamUtil::WriteInt(stream, static_cast<std::int32_t>(records.size()));
-    for (const T& record : records) {
-        StreamUtil::WriteBoolean(stream, true);
-        record.Serialize(stream);
-    }
+    for (const T& record : records) StreamUtil::WriteObject(stream, record);
 }
 template <class T>
 std::vector<T> ReadAll(InputStream& stream) {
@@ -85,7 +84,7 @@ int CoinManager::GetCoin() const {
 
 void CoinManager::AddCoin(int num, const Ref<BillingItem>& item, int logType, const Params& logParams) {
     if (num == 0) return;
-    if (num < 0) return UseCoin(-num, logType, logParams);
+    if (num < 0) return UseCoin(-num, logType, logParams); // of any item
     const int before = GetCoin();
     if (item) {
         CoinSet set{.ItemId = item->GetId(), .Num = num, .PurchaseTime = ClockTime::GetTime()};
@@ -99,8 +98,8 @@ void CoinManager::AddCoin(int num, const Ref<BillingItem>& item, int logType, co
     AddLog(logType, before, logParams);
 }
 
-// What was bought goes before the free coins: the first set that has any, or a later one that expires sooner. Where the first
-// never expires, later ones wait although they may expire.
+// What was bought goes before the free coins: the first set that has any, or a later one that expires sooner. Behind a first set
+// that never expires the others wait; both kinds only meet when expireDays_ has changed.
 CoinSet& CoinManager::NextToSpend() {
     CoinSet* next = &conList_.at(0);
     for (CoinSet& set : std::span(conList_).subspan(1)) {

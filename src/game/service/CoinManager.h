@@ -1,6 +1,7 @@
 #pragma once
 // A wallet that knows where its coins come from: one set of free ones, and one for each purchase. Paid coins go first, those that
-// expire soonest before the others, and the ledger hears of each use. The coins that the player sees are another account.
+// expire soonest before the others, and the ledger hears of each use. Each save keeps it, but the game does not use it yet: the
+// player's coins are Purse::RP_COIN.
 
 #include "base/Single.h"
 #include "core/Array.h"
@@ -22,7 +23,7 @@ struct CoinSet {
     SecureInt ItemId = -1; // the product that was bought; -1: the free ones
     SecureInt Num = 0;     // how many are left
     SecureLong PurchaseTime = 0;
-    SecureLong RemainDays = -1; // -1: they never expire
+    SecureLong RemainDays = -1; // CoinManager::NEVER: they do not expire
     bool Expiration = false;    // they have expired
     OptText OrderId = {};
 
@@ -82,7 +83,7 @@ private:
 
 class MyCoin : public CoinManager {
 public:
-    enum LogType {
+    enum LogType { // why coins came or went
         LOGTYPE_ETC,
         LOGTYPE_GAME,
         LOGTYPE_BOOT,

@@ -32,10 +32,8 @@ namespace {
 constexpr char AS_TYPED = '\b'; // players' texts are not translated
 
 Ref<SecureProperty> MakeDefaults() {
-    Array<Ref<Bytes>> blocks(FriendData::FRISAVEB_END);
-    for (Ref<Bytes>& block : blocks) block = New<Bytes>();
     return New<SecureProperty>(Array<Ref<SecureProperty>>(), Array<std::int32_t>(FriendData::FRISAVEI_END), Array<std::int64_t>(),
-                               Array<OptText>{""}, blocks);
+                               Array<OptText>{""}, Array<Ref<Bytes>>{New<Bytes>(), New<Bytes>()});
 }
 
 Ref<Bytes> Pack(const auto& records) {
@@ -152,10 +150,10 @@ std::optional<Friend> FriendData::CgiRandomFriend() {
     return CheckRegistFriend() ? ReadFriend(Ask("friend/friend_random.php")) : std::nullopt;
 }
 
-void FriendData::Answer(std::string_view script, std::string_view friendId, bool withMost) {
+void FriendData::SendChoice(std::string_view script, std::string_view friendId, std::optional<int> most) {
     RequireName();
     ZelunBase::Connect(std::string(script) + ZelunBase::MakeQuery("friendid", friendId) +
-                       (withMost ? ZelunBase::MakeQuery("max", FRIEND_MAX) : ""));
+                       (most ? ZelunBase::MakeQuery("max", *most) : ""));
 }
 
 void FriendData::RefreshFriendList() {
@@ -167,15 +165,17 @@ void FriendData::RefreshFriendList() {
     ZelunBase::GetInstance()->Save();
 }
 
-// The minutes that a friend has played since the last time; of a request 0.
-int FriendData::CompareEntry(const Friend& entry) {
+// Answers the minutes that a friend has played since the last time; of a request 0.
+int FriendData::NoteEntry(const Friend& entry) {
     const bool isFriend = entry.state_ == Friend::STATE_FRIEND;
     const auto known = std::ranges::find(friendHistory_, entry.friendId_, &FriendPlayTimeData::friendId_);
     if (known != friendHistory_.end()) {
         known->state_ = entry.state_;
-        return isFriend ? std::max(entry.minute_ - std::exchange(known->minute_, entry.minute_), 0) : 0;
+        if (!isFriend) return 0;
+        const int before = std::exchange(known->minute_, entry.minute_);
+        return std::max(entry.minute_ - before, 0);
     }
-    friendDataUpdated_ = true; // also by a request, for as long as it waits
+    friendDataUpdated_ = true; // by a request each time, for the history keeps none
     if (!isFriend) return 0;
     friendHistory_.push_back({entry.friendId_, entry.minute_, entry.state_});
     newFriendList_.push_back(entry);
@@ -185,8 +185,8 @@ int FriendData::CompareEntry(const Friend& entry) {
 // How long friends have played since the last time, who is new and who is gone.
 void FriendData::Compare() {
     int gain = 0;
-    for (const Friend& entry : friendList_) gain += CompareEntry(entry);
-    for (const Friend& entry : applyList_) gain += CompareEntry(entry);
+    for (const Friend& entry : friendList_) gain += NoteEntry(entry);
+    for (const Friend& entry : applyList_) gain += NoteEntry(entry);
     for (const int slot : {FRISAVEI_MINUTE_DIFF, FRISAVEI_MINUTE_TOTAL}) SetInt(slot, GetInt(slot) + gain);
     for (FriendPlayTimeData& known : friendHistory_) {
         const bool isStillThere = std::ranges::find(friendList_, known.friendId_, &Friend::friendId_) != friendList_.end();
@@ -248,7 +248,8 @@ namespace {
 std::string InvitationPage() {
     return std::string(service_settings::PORTAL_HOST) + "/friend/?gm=" + std::to_string(Config::PID) + "&dl=store";
 }
-// Puts in the platform for <0>, the player's id for <1> and the store's page of this game for <2>.
+// Puts in the platform for <0>, the player's id for <1> and the store's page of this game for <2>. The English letters name
+// platform and game themselves; their texts are also the keys of translations and stay as they are.
 std::string Fill(std::string_view text, std::string_view storePage) {
     const std::string platform = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID ? "Android" : "IPhone";
     return StringUtil::Replace(text, platform + "\t" + FriendData::GetFriendID() + "\t" + std::string(storePage) +

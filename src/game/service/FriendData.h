@@ -72,11 +72,12 @@ public:
 
     // --- Requests, on workers
     virtual std::vector<Friend> CgiGetFriendList();
-    void CgiRegistFriend(std::string_view name, std::int64_t minute); // -1: without the time
+    // Only tells the service; CheckRegistFriend asks for the name set above. -1: without the time.
+    void CgiRegistFriend(std::string_view name, std::int64_t minute);
     std::optional<Friend> CgiSearchFriend(std::string_view friendId);
-    void CgiApplyFriend(std::string_view friendId) { Answer("friend/friend_apply.php", friendId, true); }
-    void CgiApproveFriend(std::string_view friendId) { Answer("friend/friend_approve.php", friendId, true); }
-    void CgiRefuseFriend(std::string_view friendId) { Answer("friend/friend_refuse.php", friendId, false); }
+    void CgiApplyFriend(std::string_view friendId) { SendChoice("friend/friend_apply.php", friendId, FRIEND_MAX); }
+    void CgiApproveFriend(std::string_view friendId) { SendChoice("friend/friend_approve.php", friendId, FRIEND_MAX); }
+    void CgiRefuseFriend(std::string_view friendId) { SendChoice("friend/friend_refuse.php", friendId); }
     std::optional<Friend> CgiRandomFriend();
     void RefreshFriendList(); // and what has changed since the last time
     bool UpdateRandomFriend();
@@ -89,7 +90,7 @@ public:
 
     int GetPlayBonus() const;
     virtual void PlayBonus(int value) = 0;
-    void UpdatePlayTime();                                                             // once a frame
+    void UpdatePlayTime(); // once a frame; the game does not call it yet
     static Ref<FriendForm> GetCurrentForm(const std::optional<Friend>& friendOf = {}); // what the player does next
 
     // --- Invitations by mail
@@ -100,9 +101,9 @@ public:
 
 private:
     void SetInt(int slot, int value);
-    void Answer(std::string_view script, std::string_view friendId, bool withMost); // withMost: tells how many friends may be had
+    void SendChoice(std::string_view script, std::string_view friendId, std::optional<int> most = {}); // friends at once
     void RequireName() const;
-    int CompareEntry(const Friend& entry);
+    int NoteEntry(const Friend& entry);
     void Compare();
     void CountPlayTime();
 

@@ -11,8 +11,7 @@ using util::StringUtil;
 
 // Notices are confirmed, by a touch anywhere too, and everything else is left.
 bool FriendForm::IsNotice() const {
-    const bool tellsOfBonus = type_ >= TYPE_PLAY_BONUS1; // and all that follow it
-    return type_ == TYPE_APPROVE2 || tellsOfBonus;
+    return type_ == TYPE_APPROVE2 || type_ >= TYPE_PLAY_BONUS1;
 }
 
 // The rows behind the list are the commands below it.
@@ -31,8 +30,8 @@ Ref<FormBase> FriendForm::MakeErrorDialog(std::string_view msg, const OptText& a
     const Ptr<FriendData> friends = FriendData::GetInstance();
     text = StringUtil::Replace(text, "<friend_max>", std::to_string(friends ? friends->FRIEND_MAX : 0));
     if (args) text = StringUtil::Replace(text, *args);
-    text = StringUtil::Replace(text, "|", ""); // hints for line breaks
-    if (StringUtil::Split(text, "&").size() > 1) return New<FriendForm>(TYPE_ERROR_MSG);
+    text = StringUtil::Replace(text, "|", "");                               // hints for line breaks
+    if (text.find('&') != text.npos) return New<FriendForm>(TYPE_ERROR_MSG); // which does not show the parts yet
     return SubForm::MakeDialog(text);
 }
 

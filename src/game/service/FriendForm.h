@@ -28,7 +28,7 @@ public:
         TYPE_REFUSE2,
         TYPE_ERROR_MSG,
         TYPE_ABOUT_FRIEND,
-        TYPE_PLAY_BONUS1,
+        TYPE_PLAY_BONUS1, // from here on notices of bonuses
         TYPE_PLAY_BONUS2,
         TYPE_NEW_FRIEND_BONUS1,
         TYPE_NEW_FRIEND_BONUS2,
@@ -40,7 +40,7 @@ public:
     std::string ToString() const override { return "FriendForm:" + std::to_string(type_); }
     void SetTouchValue(int type, int value) override;
     int GetSelect() const { return select_; }
-    int GetCommand() const { return select2_; }
+    int GetCommand() const { return select2_; } // while the selected row is FRIEND_LIST_MAX
 
     std::optional<Friend> friend_; // whom it is about
 

@@ -39,9 +39,11 @@ void InstallForm::SetUp() {
         Pop();
         return;
     }
-    if (type_ == TYPE_INSTALL_BONUS) AskPortal(Config::ZELUN_ACOUNT_SERVER + "recv_app_data/oneTimePassword.php?tmtyp=1");
+    if (type_ == TYPE_BOOT_WAIT) return; // Step asks later
+    AskPortal(Config::ZELUN_ACOUNT_SERVER + "recv_app_data/oneTimePassword.php?tmtyp=1");
 }
 
+// With what the portal must know of the player.
 void InstallForm::AskPortal(const std::string& address) {
     isAsked_ = true;
     asking_.Start([address, player = InstallManager::GetInstance()->WriteSendData(ZelunAccount::UserObjectId())] {
@@ -55,15 +57,13 @@ void InstallForm::Step() {
     if (!isAsked_ && frame_ > UNTIL_AWAY && Active()) AskPortal(Page("recv_app_data/getBonus.php", code_));
     const auto outcome = asking_.Take();
     if (!outcome) return;
-    try {
+    Log::InfoOnFailure("the bonus for several games", [&] {
         if (outcome->error) std::rethrow_exception(outcome->error);
         if (type_ == TYPE_BOOT_WAIT)
             TakeBonus(*outcome->value);
         else if (!outcome->value->empty())
             OpenList(*outcome->value);
-    } catch (const std::exception&) {
-        Log::Info("the bonus for several games", std::current_exception());
-    }
+    });
     Pop();
 }
 

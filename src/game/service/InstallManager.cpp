@@ -27,14 +27,12 @@ namespace lumistra {
 
 namespace {
 
-enum { INSTALLSAVEB_INSTALL_BONUS, INSTALLSAVEB_GAME_APPLI_STATE_LIST, INSTALLSAVEB_END = 4 }; // the last two stay empty
+enum { INSTALLSAVEB_INSTALL_BONUS, INSTALLSAVEB_GAME_APPLI_STATE_LIST }; // two more blocks stay empty
 constexpr const char* BONUS_NAME = "ｺｲﾝ";
 
 Ref<SecureProperty> MakeDefaults() {
-    Array<Ref<Bytes>> blocks(INSTALLSAVEB_END);
-    for (Ref<Bytes>& block : blocks) block = New<Bytes>();
     return New<SecureProperty>(Array<Ref<SecureProperty>>(), Array<std::int32_t>(1), Array<std::int64_t>(), Array<OptText>{""},
-                               blocks);
+                               Array<Ref<Bytes>>{New<Bytes>(), New<Bytes>(), New<Bytes>(), New<Bytes>()});
 }
 
 } // namespace
@@ -88,8 +86,8 @@ void InstallManager::Load(const Bytes& data) {
 // --- Asking for a bonus
 
 Bytes InstallManager::WriteSendData(std::string_view objId) const {
-    using Rates = std::vector<std::vector<int>>; // by which the receiver chooses the amount
-    const Rates rates = layout_ == LAYOUT_ZELUN_POINT_TASTE ? Rates{{20}} : Rates{{0, 500}, {100, 500}};
+    using Rates = std::vector<std::vector<int>>; // only the receiver, who chooses the amount, knows what they mean
+    const Rates rates = LAYOUT_ID == LAYOUT_ZELUN_POINT_TASTE ? Rates{{20}} : Rates{{0, 500}, {100, 500}};
     ByteArrayOutputStream stream;
     StreamUtil::WriteString(stream, objId.empty() ? " " : objId);
     StreamUtil::WriteInt(stream, Config::PID);
@@ -103,19 +101,19 @@ Bytes InstallManager::WriteSendData(std::string_view objId) const {
     StreamUtil::WriteString(stream, BONUS_NAME);
     StreamUtil::WriteByte(stream, hasReceivedToday_);
     StreamUtil::WriteLong(stream, lastReceivedTimeMillis_);
-    StreamUtil::WriteInt(stream, layout_);
+    StreamUtil::WriteInt(stream, LAYOUT_ID);
     StreamUtil::WriteByte(stream, 1); // reserved
     StreamUtil::WriteInt(stream, state_);
-    StreamUtil::WriteInt(stream, bonusMax_);
+    StreamUtil::WriteInt(stream, BONUS_MAX);
     WriteInstalled(stream);
     StreamUtil::WriteList(stream, gameAppliStateList_);
     return stream.ToByteArray();
 }
 
-// From the midnight after the last one on. 0: there was none yet; after a negative time none is due.
+// From the midnight after the last one on.
 bool InstallManager::EnableTodayBonus() const {
-    if (layout_ != LAYOUT_TYPE_ONEDAY_ONCE) return false;
-    if (lastReceivedTimeMillis_ <= 0) return lastReceivedTimeMillis_ == 0;
+    if (LAYOUT_ID != LAYOUT_TYPE_ONEDAY_ONCE || lastReceivedTimeMillis_ < 0) return false;
+    if (lastReceivedTimeMillis_ == 0) return true; // there was none yet
     JCalendar next(TimeUtil::TimeZone());
     next.SetTimeInMillis(lastReceivedTimeMillis_);
     next.Set(next.Get(JCalendar::YEAR), next.Get(JCalendar::MONTH), next.Get(JCalendar::DATE) + 1, 0, 0, 0);
@@ -123,7 +121,7 @@ bool InstallManager::EnableTodayBonus() const {
 }
 
 bool InstallManager::EnableBonusItemData(const BonusItem& item) const {
-    return layout_ == LAYOUT_TYPE_ONEDAY_ONCE &&
+    return LAYOUT_ID == LAYOUT_TYPE_ONEDAY_ONCE &&
            std::ranges::find(installList_, item.installDataGid_, &InstallDataInfo::gid_) == installList_.end();
 }
 
@@ -135,12 +133,9 @@ bool InstallManager::LaunchBonusFlow() {
     const auto [response, message, packed] = ZelunPlugin::LaunchBonusFlow(IntentUtil::PackSendData(data).Get(), REQUEST_CODE);
     IbResult result{JInteger::ParseInt(response.value_or("")), message.value_or("")};
     std::optional<BonusItem> bonus;
-    try {
-        if (packed) bonus.emplace(IntentUtil::UnpackReceivedData(*packed));
-    } catch (const std::exception&) {
-        result = {IbResult::IBHELPER_BAD_RESPONSE, "Failed to read install bonus data."};
-        Log::Error(result.message_, std::current_exception());
-    }
+    constexpr const char* UNREADABLE = "Failed to read install bonus data.";
+    if (packed && !Log::ErrorOnFailure(UNREADABLE, [&] { bonus.emplace(IntentUtil::UnpackReceivedData(*packed)); }))
+        result = {IbResult::IBHELPER_BAD_RESPONSE, UNREADABLE};
     if (result.response_ == IbResult::IBHELPER_ACTIVITY_NOT_FOUND_EXCEPTION)
         FormManager::GetInstance()->Push(New<InstallForm>(InstallForm::TYPE_NO_INSTALL));
     if (bonus) OnUiThread([&] { ExecuteApplyBonus(*bonus); });
@@ -158,7 +153,7 @@ void InstallManager::ExecuteApplyBonus(const BonusItem& item) {
     ZelunBase::GetInstance()->SetReserveSave(true);
 }
 
-// The state goes only from none to received and back.
+// The state goes only from none to received and back; provision stays.
 void InstallManager::Note(const BonusItem& item) {
     lastReceivedTimeMillis_ = std::max(lastReceivedTimeMillis_, item.receivedTimeMillis_);
     const auto isBeforeProvision = [](int state) { return state == STATE_NONE || state == STATE_RECEIVE; };

@@ -51,8 +51,8 @@ struct IbResult {
 
 class InstallManager : public Single<InstallManager> {
 public:
-    enum { YES, NO }; // as they are stored and sent
-    enum State { STATE_NONE = -1, STATE_RECEIVE, STATE_PROVISION };
+    enum { YES, NO };                                                // YES is 0, as it is stored and sent
+    enum State { STATE_NONE = -1, STATE_RECEIVE, STATE_PROVISION };  // of the last bonus, as its sender counts them
     enum { LAYOUT_TYPE_ONEDAY_ONCE, LAYOUT_ZELUN_POINT_TASTE = 99 }; // which kind of bonus the companion program offers
     static constexpr int REQUEST_CODE = 11000;
 
@@ -63,7 +63,7 @@ public:
 
     Bytes WriteSendData(std::string_view objId = {}) const; // of a player with or without an account
     bool EnableTodayBonus() const;
-    bool EnableBonusItemData(const BonusItem& item) const; // one of the portal; nobody has had it yet
+    bool EnableBonusItemData(const BonusItem& item) const; // from the portal: not twice for one installation
     void ExecuteApplyBonus(const BonusItem& item);         // shows and gives it, and stores that it was given
     bool LaunchBonusFlow();                                // asks the companion program, on a worker
 
@@ -76,9 +76,9 @@ private:
     void WriteInstalled(OutputStream& stream) const;
     void Note(const BonusItem& item);
 
-    int layout_ = LAYOUT_TYPE_ONEDAY_ONCE, bonusMax_ = 9999;
+    static constexpr int LAYOUT_ID = LAYOUT_TYPE_ONEDAY_ONCE, BONUS_MAX = 9999; // of this game
     Ref<SecureProperty> installSave_;
-    int hasReceivedToday_ = NO; // kept as it was stored
+    int hasReceivedToday_ = NO; // never set here; lastReceivedTimeMillis_ tells it
     int state_ = STATE_NONE;
     std::int64_t lastReceivedTimeMillis_ = 0;
     std::vector<InstallDataInfo> installList_;

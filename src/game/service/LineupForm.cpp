@@ -16,7 +16,7 @@ void LineupForm::SetUp() {
     SetLabels(GameConstants::SOFT_NONE, GameConstants::SOFT_NONE);
     game_ = LineupManager::GetInstance()->GetShowableLineups().at(0);
     select_ = GO_ON;
-    apdat_->SaveSystem(); // how often it was shown
+    apdat_->SaveSystem(); // LineupManager has counted that it is shown
 }
 
 bool LineupForm::Finish() {
@@ -38,11 +38,11 @@ void LineupForm::Step() {
 void LineupForm::Paint(Graphics& g) {
     constexpr int WHITE = Graphics::WHITE, BLUE = Rgb(0x1414FF), PAPER = 0xF4F0E6, EDGE = 0x4F4F4F;
     constexpr int STRIP_COLOR = 0x3C5078, CHOSEN_STRIP = 0xC87820, BUTTON_COLOR = 0x8C98A8, CHOSEN_BUTTON = 0x6CA7FF;
-    constexpr int TOP = 76, STRIP = 77, HEAD = 30, FOOT = 12; // the strip with the game, what lies above it and below the button
+    constexpr int PAPER_Y = 46, PAPER_HEIGHT = 172, TOP = 76, STRIP = 77; // on the paper lies the strip with the game
     constexpr int BUTTON_X = 46, BUTTON_Y = 172, BUTTON_WIDTH = 148, BUTTON_HEIGHT = 34;
     constexpr int TEXT_X = 76, TEXT_WIDTH = 160, TEXT_HEIGHT = 58, LINE_SPACE = 8;
     const int width = view_->GetGameWidth(), left = (SIZE_OF_PICTURE - width) / 2;
-    WindowTools::FillBox(g, left, TOP - HEAD, width, HEAD + BUTTON_Y + BUTTON_HEIGHT + FOOT - TOP, PAPER);
+    WindowTools::FillBox(g, left, PAPER_Y, width, PAPER_HEIGHT, PAPER);
     WindowTools::DrawLabel(g, "オススメアプリ情報", CENTER, TOP - 22, BLUE, WindowTools::CENTERED);
     WindowTools::FillBox(g, left, TOP, width, STRIP, select_ == GAME ? CHOSEN_STRIP : STRIP_COLOR);
     if (game_.GetImage()) g.DrawImage(game_.GetImage(), 5, TOP + 5);

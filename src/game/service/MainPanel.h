@@ -21,6 +21,7 @@ public:
 
 } // namespace panel
 
+// A code; the caller says which signs it may have.
 class InputPanel : public zfw::panel::MainPanel {
 public:
     using zfw::panel::MainPanel::MainPanel;

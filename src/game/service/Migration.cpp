@@ -28,7 +28,7 @@ namespace lumistra {
 namespace {
 
 constexpr int BUTTON_VALUE = 20180622; // by which its touches are known
-constexpr int OLDEST = 100;            // version of the record
+constexpr int OLDEST = 100;            // version of a record that was never written
 constexpr int CODE = 0;                // the record's only text
 
 Ref<SecureProperty> MakeDefaults() {
@@ -73,8 +73,8 @@ bool Migration::Update(const FormBase& form) {
     FormManagerBase& forms = *FormManagerBase::GetInstance();
     TakeAnswers();
     if (!IsMigrationStarted()) return true;
-    const bool isAnswered = dialog_ && !dialog_->CheckUsable();
-    if (isAnswered && std::exchange(dialog_, nullptr)->result_ == GameConstants::YES)
+    const bool hasClosed = dialog_ && !dialog_->CheckUsable();
+    if (hasClosed && std::exchange(dialog_, nullptr)->result_ == GameConstants::YES)
         cancelling_.Start([code = GetCode()] { return ZelunBase::ConnectMigrationCancel(code); });
     if (forms.GetTopForm().Get() != &form || cancelling_.IsRunning()) return false;
     Canvas::GetInstance().SetSoftLabel("", GameConstants::softLabels_[GameConstants::SOFT_MODORU], {}, {});
@@ -100,7 +100,7 @@ void Migration::TakeAnswers() {
 void Migration::AskForState() {
     constexpr std::int64_t PAUSE = 10000;
     const std::int64_t now = JSystem::CurrentTimeMillis();
-    if (migrationCheckTime_ == 0) migrationCheckTime_ = now;
+    if (migrationCheckTime_ == 0) migrationCheckTime_ = now; // the first question waits, too
     if (now - migrationCheckTime_ <= PAUSE || asking_.IsRunning()) return;
     migrationCheckTime_ = now;
     asking_.Start([code = GetCode()] { return ZelunBase::ConnectMigrationState(code); });
@@ -139,12 +139,12 @@ Bytes Migration::PackRecords() {
 }
 
 void Migration::InstallRecords(const Bytes& data) {
-    constexpr int MOST = 5;
+    constexpr int MOST = GameConstants::RSSYS_AUTO2 + 1, LEAST = 2; // the system save and all games, or one
     std::map<int, Bytes> records;
     ByteArrayInputStream stream(data);
     for (int number = 0; stream.HasMore() && number < MOST; ++number)
         records[number] = StreamUtil::Read(stream, true).value_or(Bytes());
-    if (records.size() < 2 || records[0].IsEmpty()) throw FormatException("the moved games are incomplete");
+    if (records.size() < LEAST || records[0].IsEmpty()) throw FormatException("the moved games are incomplete");
     // Older devices send less.
     for (int number = static_cast<int>(records.size()); number < MOST; ++number) records[number] = Bytes();
     const engine::ByteStore::Safely safely; // the old device is about to forget them

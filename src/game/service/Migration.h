@@ -34,7 +34,7 @@ public:
     void SetState(int state);            // and stores it
     void Begin(const std::string& code); // the games lie at the service
 
-    // What a screen of the old device calls each frame. False: play rests.
+    // What a screen of the old device calls each frame; the game has none yet. False: play rests.
     bool Update(const FormBase& form);
     void Draw(Graphics& g) const;
 

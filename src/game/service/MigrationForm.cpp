@@ -27,6 +27,7 @@ void MigrationForm::Step() {
     }
     if (const auto outcome = receiving_.Take())
         return outcome->value ? Install(*outcome->value) : Tell(Migration::FailureText(*outcome));
+    // It has been answered: only the top form steps.
     if (const Ref<SubForm> question = std::exchange(dialog_, nullptr); question && question->result_ == GameConstants::YES)
         sending_.Start([] { return ZelunBase::ConnectMigrationStart(OnUiThread(&Migration::PackRecords)); });
     MoveCursor(CHOICES);
@@ -46,7 +47,7 @@ void MigrationForm::AskForCode() {
     const Ref<InputPanel> entry =
         New<InputPanel>(ZelunText::LT("ﾃﾞｰﾀｺｰﾄﾞを入力して下さい"), "", LONGEST, TextBox::ALPHA, ZelunText::LT("ﾃﾞｰﾀｺｰﾄﾞ"));
     entry->SetEndMark(false);
-    entry->Show(*canvas_, [this, self = ThisRef(this), entry](const OptText& code) {
+    entry->Show(*canvas_, [this, self = ThisRef(this)](const OptText& code) {
         if (code) Receive(*code);
     });
 }

@@ -65,7 +65,7 @@ bool TapjoyForm::AcquireBalance() {
     const Ptr<Tapjoy> offers = Tapjoy::GetInstance();
     const int coins = offers && !isPutOff_ ? offers->GetBalance() : 0;
     if (coins < 1) return false;
-    FormManager::GetInstance()->Push(ArrivalReport::Make("", coins, [coins] { TakeBalance(coins); }));
+    FormManager::GetInstance()->Push(New<ArrivalReport>("", coins, [coins] { TakeBalance(coins); }));
     return true;
 }
 

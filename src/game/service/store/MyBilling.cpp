@@ -67,8 +67,7 @@ bool MyBilling::ExecuteApplyTask(const Ref<ApplyTask>& task) {
             FormManager::GetInstance()->Push(SubForm::MakeDialog("コインを持ちきれません。<br>使うと、買ったぶんが届きます。"));
         return false;
     } else if (task->IsNotice()) {
-        FormManager::GetInstance()->Push(
-            ArrivalReport::Make(NameOf(*task), CoinsOf(*task), [this, task] { Provisioning(task); }));
+        FormManager::GetInstance()->Push(New<ArrivalReport>(NameOf(*task), CoinsOf(*task), [this, task] { Provisioning(task); }));
     } else {
         Provisioning(task);
     }
