@@ -49,7 +49,10 @@ class PlayPoints : public SubForm {
         Shuffle(staff_);
     }
     void Step() override {
-        if (frame_ == 1) Tally(); // the report of the delegated shops has been read by now
+        if (frame_ == 1) { // the report of the delegated shops has been read by now
+            fame_ = UserData::GetInstance().company.figures_.fame;
+            sales_ = YearPoints::Sales();
+        }
         if (IsScored()) {
             MoveCursor(select_, 2, Canvas::KEY_UP, Canvas::KEY_DOWN);
             if (!IsDecided()) return;
@@ -63,10 +66,6 @@ class PlayPoints : public SubForm {
             else
                 Score();
         }
-    }
-    void Tally() {
-        fame_ = UserData::GetInstance().company.figures_.fame;
-        sales_ = YearPoints::Sales();
     }
     void Score() {
         page_ = 1;

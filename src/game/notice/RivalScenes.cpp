@@ -51,14 +51,11 @@ class RivalArrival : public SubForm {
         }
         jingle_ = GameConstants::RESSOUND_SND_SE_RIVAL;
     }
-    static void LookBack(Witness& witness) {
-        witness.facing = witness.facing == TO_THE_LEFT ? TO_THE_RIGHT : TO_THE_LEFT;
-        witness.wait = Pause();
-    }
     void Step() override {
         if (frame_ >= STARTLED)
             for (Witness& witness : witnesses_)
-                if (--witness.wait == 0) LookBack(witness);
+                if (--witness.wait == 0)
+                    witness = {witness.clerk, witness.facing == TO_THE_LEFT ? TO_THE_RIGHT : TO_THE_LEFT, Pause()};
         if (!IsDecided()) return;
         if (frame_ < DONE) {
             frame_ = frame_ < IS_THERE ? IS_THERE : DONE;

@@ -48,13 +48,10 @@ void MigrationForm::AskForCode() {
         New<InputPanel>(ZelunText::LT("ﾃﾞｰﾀｺｰﾄﾞを入力して下さい"), "", LONGEST, TextBox::ALPHA, ZelunText::LT("ﾃﾞｰﾀｺｰﾄﾞ"));
     entry->SetEndMark(false);
     entry->Show(*canvas_, [this, self = ThisRef(this)](const OptText& code) {
-        if (code) Receive(*code);
+        if (!code) return;
+        code_ = *code;
+        receiving_.Start([code = code_] { return ZelunBase::ConnectMigrationRead(code).value_or(Bytes()); });
     });
-}
-
-void MigrationForm::Receive(const std::string& code) {
-    code_ = code;
-    receiving_.Start([code] { return ZelunBase::ConnectMigrationRead(code).value_or(Bytes()); });
 }
 
 // The service hears that all has arrived when it is stored here; the old device is then told to forget it.

@@ -27,7 +27,6 @@ private:
     static constexpr int SEND = 0, RECEIVE = 1, CHOICES = 2;
 
     void AskForCode();
-    void Receive(const std::string& code);
     void Install(const Bytes& data);
     void Tell(const std::string& text);
 
