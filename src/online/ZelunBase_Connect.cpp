@@ -67,8 +67,7 @@ bool NamesGameFolder(std::string_view path) {
 }
 
 std::string GameFolder() {
-    const bool isPhone = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID || Config::APPLI_TYPE == Config::APPLITYPE_IPHONE;
-    return (isPhone ? "android/gm" : "gm") + std::to_string(Config::PID) + "/cgi/";
+    return (Config::IsPhone(Config::APPLI_TYPE) ? "android/gm" : "gm") + std::to_string(Config::PID) + "/cgi/";
 }
 
 std::string Scrambled(std::string_view query) {

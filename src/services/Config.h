@@ -17,6 +17,7 @@ class Config {
 public:
     static constexpr int APPLITYPE_DOCOMO = 0, APPLITYPE_SOFTBANK = 1, APPLITYPE_ANDROID = 2, APPLITYPE_IPHONE = 3,
                          APPLITYPE_STEAM = 4;
+    static bool IsPhone(int appliType) { return appliType == APPLITYPE_ANDROID || appliType == APPLITYPE_IPHONE; }
     static constexpr int BUILDTYPE_NORMAL = 0, BUILDTYPE_AMAZON = 1, BUILDTYPE_AU = 2, BUILDTYPE_SUGO = 3, BUILDTYPE_HATCH = 4,
                          BUILDTYPE_ARCADE = 5;
     static constexpr int SAFEAREA_B_NONE = 0, SAFEAREA_B_PORTRAIT = 1, SAFEAREA_B_LANDSCAPE = 2, SAFEAREA_B_ALL = 3;

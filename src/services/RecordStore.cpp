@@ -282,8 +282,7 @@ void RecordStore::WriteAllRecords(const Bytes& data) {
 // --- Backups
 
 bool RecordStore::IsSupportsBackup() {
-    const bool isPhone = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID || Config::APPLI_TYPE == Config::APPLITYPE_IPHONE;
-    return isPhone && !usePreference;
+    return Config::IsPhone(Config::APPLI_TYPE) && !usePreference;
 }
 
 std::string RecordStore::GetBackupFileName(int rsId, int rcId) {

@@ -48,6 +48,7 @@ public:
     // From here on y is the top of what is drawn, and anchors move along x only. Icons with a number know just left, center
     // and right: with ANCHOR_MIDDLE or ANCHOR_BOTTOM added they begin at dx.
     static void Draw_moneyBill(Graphics& g, int seb, int dx, int dy, std::int64_t value, int space, int anchor);
+    static void Draw_profit(Graphics& g, int dx, int dy, std::int64_t value); // ends at dx; losses are red, without a minus
     static void Draw_moneyBill2(Graphics& g, int seb, int dx, int dy, std::int64_t value, int space, int anchor);
     static void Draw_heartNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int space, int anchor);
     static void Draw_coinNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int space, int anchor);

@@ -54,6 +54,9 @@ void NumberDrawing::Draw_moneyBill(Graphics& g, int seb, int dx, int dy, std::in
     Icons::Draw_icon(g, x - 1, dy - 2, Icons::ICON_MONEYBILL, 0);
     DrawComma(g, seb, value, x + space + BILL, dy);
 }
+void NumberDrawing::Draw_profit(Graphics& g, int dx, int dy, std::int64_t value) {
+    Draw_moneyBill(g, value < 0 ? RED_DIGITS : DARK_DIGITS, dx, dy, std::abs(value), 0, RIGHT);
+}
 void NumberDrawing::Draw_moneyBill2(Graphics& g, int seb, int dx, int dy, std::int64_t value, int space, int anchor) {
     constexpr int BILL = 16;
     const int x = StartExactly(dx, NumberWidth(seb, value) + space + BILL, anchor);

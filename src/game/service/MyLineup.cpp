@@ -9,16 +9,11 @@
 
 namespace lumistra {
 
-MyLineup::AdType MyLineup::ChooseAdvert(int chance) {
-    constexpr int INTERSTITIALS = 66;
-    return chance < INTERSTITIALS ? AD_INTERSTITIAL : AD_LINEUP;
-}
-
 void MyLineup::Load_advertise(bool firstBoot) {
-    constexpr int ALL = 100;
+    constexpr int ALL = 100, INTERSTITIALS = 66;
     if (firstBoot) return;
     Log::InfoOnFailure("the advert at the start", [this] {
-        if (ChooseAdvert(Lib::Random(ALL)) == AD_INTERSTITIAL)
+        if (Lib::Random(ALL) < INTERSTITIALS)
             ShowInterstitial();
         else
             ShowLineup();
@@ -28,7 +23,7 @@ void MyLineup::Load_advertise(bool firstBoot) {
 void MyLineup::ShowInterstitial() {
     if (service_settings::INTERSTITIAL_ID.empty()) return;
     InterstitialAd advert;
-    InterstitialAd::SetEnabledCountDown(false); // after the line above, which switches it on for all
+    InterstitialAd::SetEnabledCountDown(false); // after the constructor, which switches it on for all adverts
     advert.SetAdUnitId(std::string(service_settings::INTERSTITIAL_ID));
     if (advert.Load()) advert.Show();
 }

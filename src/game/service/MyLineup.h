@@ -9,13 +9,10 @@ namespace lumistra {
 
 class MyLineup : public LineupManager {
 public:
-    enum AdType { AD_NONE = -1, AD_INTERSTITIAL, AD_LINEUP };
-
     static Ptr<MyLineup> GetInstance() { return static_cast<MyLineup*>(LineupManager::GetInstance().Get()); }
 
     // On the boot's worker, which waits until the player has seen it. Nobody's very first start is interrupted.
     void Load_advertise(bool firstBoot);
-    static AdType ChooseAdvert(int chance); // of 100
 
 private:
     static void ShowInterstitial();

@@ -11,9 +11,7 @@ public:
     MyNotify() { SetPushEnable(!service_settings::OFFER_WALL_PUSH_KEY.empty()); }
 
 protected:
-    void OnReceiveValue() override {
-        while (GetValuesNum() > 0) RemoveValues({GetValuesNum() - 1});
-    }
+    void OnReceiveValue() override { ClearValues(); }
 };
 
 } // namespace lumistra

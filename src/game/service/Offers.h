@@ -1,6 +1,6 @@
 #pragma once
-// What the world around this build has: a site, a store page, support, adverts, offers, a store. Screens ask here whether they
-// show the way to it; without it there is neither label nor banner nor question.
+// What the world around this build has: a site, a store page, support, adverts, offers. Screens ask here whether they show the
+// way to it; without it there is neither label nor banner nor question.
 
 #include "services/ServiceSettings.h"
 
@@ -13,7 +13,6 @@ public:
     static bool Support() { return !service_settings::PORTAL_HOST.empty(); }
     static bool Adverts() { return !service_settings::INTERSTITIAL_ID.empty(); }
     static bool OfferWall() { return !service_settings::OFFER_WALL_KEY.empty(); }
-    static bool Store() { return !service_settings::STORE_PRODUCTS.empty() && !service_settings::SERVICE_HOST.empty(); }
 };
 
 } // namespace lumistra

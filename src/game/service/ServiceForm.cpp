@@ -6,7 +6,6 @@
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/map/GameView.h"
-#include "game/service/ZelunText.h"
 #include "graphics/screen/Canvas.h"
 #include "text/richtext/TextLayout.h"
 #include "world/GameConstants.h"
@@ -21,6 +20,7 @@ bool ServiceForm::Init() {
     return true;
 }
 
+// The common pictures are missing where a screen opens before the title, or after a start that has failed.
 bool ServiceForm::Update() {
     MyFormBase::Update();
     ++frame_;
@@ -42,12 +42,12 @@ void ServiceForm::Draw(Graphics& g) {
 }
 
 void ServiceForm::PaintWaiting(Graphics& g) const {
-    constexpr int SMALL = 10, ABOVE = 42, STEP = 4;
+    constexpr int SMALL = 10, ABOVE = 42, STEP = 4, ROOM_FOR_DOTS = 7;
     R::Library::Vuvevuvu::DrawConnectingAnim(g, true);
     const std::string text = "Transmission";
     g.PushFont(SMALL);
     g.SetColor(Graphics::WHITE);
-    const float x = static_cast<float>(view_->GetGameWidth() / 2) - g.GetFont().StringWidthF(text) / 2 - 7;
+    const float x = static_cast<float>(view_->GetGameWidth() / 2) - g.GetFont().StringWidthF(text) / 2 - ROOM_FOR_DOTS;
     g.DrawString(text + Dots(STEP), x, static_cast<float>(view_->GetGameHeight() / 2 - ABOVE));
     g.PopFont();
 }
@@ -77,7 +77,7 @@ void ServiceForm::MoveCursor(int count) {
 
 int ServiceForm::PaintWindow(Graphics& g, std::string_view title, int height) {
     constexpr int WIDTH = 224, ABOVE = 31, EDGES = 60;
-    if (PictureSets::GetInstance().resCom_) WindowDrawing::DrawWindow2(g, WIDTH, height + EDGES, ZelunText::LT(title));
+    if (PictureSets::GetInstance().resCom_) WindowDrawing::DrawWindow2(g, WIDTH, height + EDGES, LT(title));
     return (SIZE_OF_PICTURE - height - EDGES) / 2 + ABOVE;
 }
 

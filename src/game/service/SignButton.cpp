@@ -7,7 +7,6 @@
 
 namespace lumistra {
 
-// The matrices scale the sign around its own place, so that x and y are those of the picture.
 void SignButton::Draw(Graphics& g, int sign, int x, int y, int value) {
     constexpr int GLOW = static_cast<int>(0x80FFFFFF);
     constexpr float SIZE = 0.5f, PRESSED_SIZE = 1.1f;
@@ -15,7 +14,7 @@ void SignButton::Draw(Graphics& g, int sign, int x, int y, int value) {
     if (!picture) return;
     const bool isPressed = GameView::GetInstance()->CheckTouch(GameView::ID_DLGSEL, value);
     g.BeginState();
-    g.PushOrigin(0, 0);
+    g.PushOrigin(0, 0); // whatever the caller has set
     if (isPressed) {
         g.PushBlendMode(Graphics::BLEND_COLOR, GLOW);
         g.PushMatrix(Matrix::Scale(PRESSED_SIZE, PRESSED_SIZE));
@@ -26,7 +25,6 @@ void SignButton::Draw(Graphics& g, int sign, int x, int y, int value) {
     if (isPressed) g.PopMatrix();
     const Rect area = picture->GetBoundingRect(0);
     GameView::AddTouch(g, GameView::ID_DLGSEL, x + area.X / 2, y + area.Y / 2, area.Width / 2, area.Height / 2, value);
-    g.PopOrigin();
     g.EndState();
 }
 

@@ -9,8 +9,9 @@ class TouchEvent;
 
 class SignButton {
 public:
+    // At a place in the whole view. The value is a number that no other sign and no form has, by which touches find the button.
     static void Draw(Graphics& g, int sign, int x, int y, int value);
-    static bool IsTouched(const TouchEvent& e, int value); // the event belongs to the button with this value
+    static bool IsTouched(const TouchEvent& e, int value);
 };
 
 } // namespace lumistra

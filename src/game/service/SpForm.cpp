@@ -9,7 +9,6 @@
 #include "game/kit/Lib_Links.h"
 #include "game/service/MainPanel.h"
 #include "game/service/SupportPackage.h"
-#include "game/service/ZelunText.h"
 #include "services/Config.h"
 #include "services/Log.h"
 #include "services/RecordStore.h"
@@ -47,11 +46,12 @@ std::string MakeInformation(int command) {
     return "dev=" + Config::GetPlatform() + "\npkg=" + IApplication::GetPackageName() +
            "\nver=" + std::to_string(GameConstants::APPLI_VERSION) + "," +
            std::to_string(game.system.Int(SystemSave::SYSSAVEI_VER)) + "\nerr=" + game.system.Text(SystemSave::SYSSAVES_ERROR) +
-           ContentName(command);
+           ContentName(command); // directly behind the log, as the support reads it
 }
 
 } // namespace
 
+// The number of the ranking, too: the pad gives such screens a larger back button.
 SpForm::SpForm(std::string tag) : ServiceForm(GameConstants::FORMID_RANK), tag_(std::move(tag)) {}
 
 void SpForm::SetUp() {
@@ -62,19 +62,18 @@ void SpForm::SetUp() {
     int all = 0; // also where a record is damaged
     const RecordStore store = RecordStore::OpenRecordStore(GameConstants::RS_SYSTEM);
     for (int number = 0; number < store.GetNumRecords(); ++number) all += std::max(store.GetRecordSize(number), 0);
-    commands_.push_back({.id = SupportPackage::ALL, .label = ZelunText::LT("全てのﾃﾞｰﾀを送信"), .size = all});
-    commands_.push_back({.id = FETCH, .label = ZelunText::LT("お問合せコードを入力"), .size = 0});
+    commands_.push_back({.id = SupportPackage::ALL, .label = LT("全てのﾃﾞｰﾀを送信"), .size = all});
+    commands_.push_back({.id = FETCH, .label = LT("お問合せコードを入力"), .size = 0});
 }
 
 void SpForm::AddGame(int id, const char* label) {
     constexpr int YEAR = 10000, MONTH = 100; // in the date of a save; both count from 0
     const int slot = SupportPackage::SlotOf(id);
     const bool isAuto = SupportPackage::IsAuto(id);
-    Command command{.id = id, .label = ZelunText::LT(label, slot + 1)};
+    Command command{.id = id, .label = LT(label, slot + 1)};
     if (const int date = apdat_->system.Int(SystemSave::SaveDateSlot(slot, isAuto)); date != -1) {
         command.name = apdat_->system.Text(SystemSave::SaveNameSlot(slot, isAuto));
-        command.when =
-            ZelunText::LT("<0>年<1>月", std::to_string(date / YEAR + 1) + "\t" + std::to_string(date % YEAR / MONTH + 1));
+        command.when = LT("<0>年<1>月", std::to_string(date / YEAR + 1) + "\t" + std::to_string(date % YEAR / MONTH + 1));
         command.money = YEN("", std::atoll(apdat_->system.Text(SystemSave::SaveMoneySlot(slot, isAuto)).c_str()));
         command.size = RecordStore::OpenRecordStore(GameConstants::RS_SYSTEM).GetRecordSize(SupportPackage::RecordOf(id));
     }
@@ -84,8 +83,9 @@ void SpForm::AddGame(int id, const char* label) {
 // --- Frames
 
 void SpForm::Step() {
+    // Only the top screen steps, so the question has closed.
     if (const Ref<SubForm> question = std::exchange(dialog_, nullptr)) return TakeAnswer(question->result_ == GameConstants::YES);
-    if (upload_ || download_) {
+    if (IsTravelling()) {
         SetLabels(GameConstants::SOFT_NONE, GameConstants::SOFT_NONE);
         if (const auto outcome = work_.Take()) TakeOutcome(outcome->value.has_value());
         return;
@@ -100,7 +100,7 @@ void SpForm::Step() {
 }
 
 int SpForm::Ask(int type, std::string_view title, const std::string& text) const {
-    return Dialog(type, ZelunText::LT(title), text).Show();
+    return Dialog(type, LT(title), text).Show();
 }
 
 // In a window of the game, unless its pictures could not be loaded.
@@ -111,10 +111,9 @@ void SpForm::AskWhether(const std::string& text) {
         TakeAnswer(Ask(Dialog::DIALOG_YESNO, "メッセージ", text) == Dialog::BUTTON_YES);
 }
 
-// To send something, or to try again what has failed.
+// Yes sends the selected data, or tries again what has failed; no ends the attempt.
 void SpForm::TakeAnswer(bool agrees) {
-    const bool isTravelling = upload_ || download_;
-    if (agrees) return isTravelling ? Run() : Send(commands_.at(select_).id);
+    if (agrees) return IsTravelling() ? Run() : Send(commands_.at(select_).id);
     upload_ = nullptr;
     download_ = nullptr;
 }
@@ -122,7 +121,7 @@ void SpForm::TakeAnswer(bool agrees) {
 void SpForm::Decide(const Command& command) {
     if (command.size < 0) return;
     if (command.id == FETCH) return AskForCode();
-    AskWhether(ZelunText::LT(QuestionFor(command.id), SupportPackage::SlotOf(command.id) + 1));
+    AskWhether(LT(QuestionFor(command.id), SupportPackage::SlotOf(command.id) + 1));
 }
 
 // Instead of a game that cannot be read, everything else goes.
@@ -141,8 +140,8 @@ void SpForm::Send(int id) {
 
 void SpForm::AskForCode() {
     constexpr int LONGEST = 12;
-    const Ref<InputPanel> entry = New<InputPanel>(ZelunText::LT("サポート専用\nお問合せｺｰﾄﾞを入力して下さい"), code_, LONGEST, 0,
-                                                  ZelunText::LT("お問合せｺｰﾄﾞ"));
+    const Ref<InputPanel> entry =
+        New<InputPanel>(LT("サポート専用\nお問合せｺｰﾄﾞを入力して下さい"), code_, LONGEST, 0, LT("お問合せｺｰﾄﾞ"));
     entry->SetEndMark(false);
     entry->Show(*canvas_, [this, self = ThisRef(this), entry](const OptText& code) {
         if (!code) return;
@@ -164,7 +163,7 @@ void SpForm::Run() {
 
 void SpForm::TakeOutcome(bool isDone) {
     if (!isDone)
-        AskWhether(ZelunText::LT("エラーが発生しました<br>リトライしますか？"));
+        AskWhether(LT("エラーが発生しました<br>リトライしますか？"));
     else if (std::exchange(upload_, nullptr))
         EndSending();
     else
@@ -177,12 +176,12 @@ void SpForm::EndSending() {
     Pop();
     if (tag_.empty()) {
         Ask(Dialog::DIALOG_INFO, "完了",
-            ZelunText::LT("送信を完了しました。<br>ご協力ありがとうございます。<br>今後もゼルンパークを宜しくお願い致します。"));
+            LT("送信を完了しました。<br>ご協力ありがとうございます。<br>今後もゼルンパークを宜しくお願い致します。"));
         return;
     }
     const std::string package = IApplication::GetPackageName();
     if (Ask(Dialog::DIALOG_YESNO, "完了",
-            ZelunText::LT("送信を完了しました。<br>ご協力ありがとうございます。<br>念のためストアで最新版をご確認ください。")) ==
+            LT("送信を完了しました。<br>ご協力ありがとうございます。<br>念のためストアで最新版をご確認ください。")) ==
         Dialog::BUTTON_YES)
         Lib::OpenGooglePlayBrowser(package, package, "review");
 }
@@ -190,13 +189,13 @@ void SpForm::EndSending() {
 // Nothing that is stored here changes before everything that came has been read as saves.
 void SpForm::Install(const Bytes& data) {
     if (data.IsEmpty()) {
-        Ask(Dialog::DIALOG_INFO, "失敗", ZelunText::LT("ファイルが見つかりません。"));
+        Ask(Dialog::DIALOG_INFO, "失敗", LT("ファイルが見つかりません。"));
         return;
     }
     try {
         SupportPackage package = SupportPackage::Read(data);
         if (package.isAll) {
-            const int answer = Ask(Dialog::DIALOG_YESNOCANCEL, "ﾒｯｾｰｼﾞ", ZelunText::LT("システムデータも上書きしますか？"));
+            const int answer = Ask(Dialog::DIALOG_YESNOCANCEL, "ﾒｯｾｰｼﾞ", LT("システムデータも上書きしますか？"));
             if (answer == Dialog::BUTTON_CANCEL) return;
             if (answer != Dialog::BUTTON_YES) package.records.erase(GameConstants::RSSYS_SYSSAVE);
         }
@@ -205,15 +204,14 @@ void SpForm::Install(const Bytes& data) {
             SaveRecords::Install(package.records);
         }
         const bool needsRestart = package.records.contains(GameConstants::RSSYS_SYSSAVE);
-        Ask(Dialog::DIALOG_INFO, "完了",
-            ZelunText::LT("受信完了しました。<0>", needsRestart ? ZelunText::LT("\nｱﾌﾟﾘを終了します") : " "));
+        Ask(Dialog::DIALOG_INFO, "完了", LT("受信完了しました。<0>", needsRestart ? LT("\nｱﾌﾟﾘを終了します") : " "));
         if (needsRestart)
             formMan_->RemoveAllForms();
         else
             Pop();
     } catch (const std::exception&) {
         Log::Error("saves from the support", std::current_exception());
-        Ask(Dialog::DIALOG_ERROR, "エラー", ZelunText::LT("データに互換性がありません"));
+        Ask(Dialog::DIALOG_ERROR, "エラー", LT("データに互換性がありません"));
     }
 }
 
@@ -223,7 +221,7 @@ void SpForm::Paint(Graphics& g) {
     constexpr int GAP = 3, INSET = 6, ONE_LINE = 18, TWO_LINES = 30, FIRST_LINE = 4, SECOND_LINE = 17;
     constexpr int LEFT = ROW_LEFT + INSET, RIGHT = ROW_LEFT + ROW_WIDTH - INSET;
     constexpr int NAME = LEFT + 76, NAME_WIDTH = 76, LABEL_WIDTH = 72, WIDE_LABEL = 146;
-    if (upload_ || download_) return PaintProgress(g);
+    if (IsTravelling()) return PaintProgress(g);
     const auto heightOf = [](const Command& command) { return command.when.empty() ? ONE_LINE : TWO_LINES; };
     int height = -GAP;
     for (const Command& command : commands_) height += heightOf(command) + GAP;
@@ -248,7 +246,7 @@ void SpForm::PaintProgress(Graphics& g) const {
     constexpr int HEIGHT = 64, TEXT = 50, PERCENT = 190, DOT_TIME = 4;
     const int top = PaintWindow(g, TITLE, HEIGHT), progress = top + 14, warning = top + 36;
     const int percent = upload_ ? upload_->GetPercent() : download_->GetPercent();
-    WindowTools::DrawLabel(g, ZelunText::LT(upload_ ? "データの送信中" : "データの受信中") + Dots(DOT_TIME), TEXT, progress);
+    WindowTools::DrawLabel(g, LT(upload_ ? "データの送信中" : "データの受信中") + Dots(DOT_TIME), TEXT, progress);
     WindowTools::DrawLabel(g, std::to_string(percent) + "%", PERCENT, progress, WindowTools::SC_WINDOW_BLACK, WindowTools::RIGHT);
     WindowTools::DrawLabel(g, "電源キーを押さないでください。", CENTER, warning, WindowTools::SC_WINDOW_BLACK,
                            WindowTools::CENTERED, 200);

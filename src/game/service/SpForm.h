@@ -30,6 +30,7 @@ private:
         int size = -1; // of what is stored; -1: nothing
     };
 
+    bool IsTravelling() const { return upload_ || download_; }
     void AddGame(int id, const char* label);
     void Decide(const Command& command);
     void AskForCode();
@@ -46,7 +47,7 @@ private:
     const std::string tag_;
     std::string code_; // as it was entered last, to try it again
     std::vector<Command> commands_;
-    std::shared_ptr<SaveUpload> upload_; // one of these while something travels
+    std::shared_ptr<SaveUpload> upload_;
     std::shared_ptr<SaveDownload> download_;
     Work<bool> work_;
 };

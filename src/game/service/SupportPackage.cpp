@@ -16,20 +16,16 @@ constexpr std::string_view MARK = "save";
 constexpr int VERSION = '0';
 constexpr int HEAD = 7; // the mark, and a byte each for version, kind of program and content
 
-bool IsPhone(int appliType) {
-    return appliType == Config::APPLITYPE_ANDROID || appliType == Config::APPLITYPE_IPHONE;
-}
-
 // Phones understand each other, everything else only its own kind. A single game is welcome from anywhere.
 bool IsUsable(int kind, int sender) {
-    if (kind == SupportPackage::ALL) return IsPhone(sender) || sender == Config::APPLI_TYPE;
+    if (kind == SupportPackage::ALL) return Config::IsPhone(sender) || sender == Config::APPLI_TYPE;
     return kind > SupportPackage::ALL;
 }
 
 } // namespace
 
 int SupportPackage::RecordOf(int kind) {
-    return SlotOf(kind) + (IsAuto(kind) ? GameConstants::RSSYS_AUTO1 : GameConstants::RSSYS_SAVE1);
+    return SaveRecords::NumberOf(SlotOf(kind), IsAuto(kind));
 }
 
 Bytes SupportPackage::Make(int kind) {

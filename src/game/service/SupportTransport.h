@@ -1,6 +1,6 @@
 #pragma once
-// Carries saves to the support and back in small pieces. After a failure, running it again goes on with the piece that failed,
-// while the framework's `SupportTransfer` begins anew.
+// Carries saves to the support and back in small pieces, through the script in the game's own folder. After a failure, running it
+// again goes on with the piece that failed. The framework's `SupportTransfer` uses the maker's common script, and begins anew.
 
 #include "core/Array.h"
 #include "online/SupportTransfer.h"

@@ -87,6 +87,7 @@ void Tapjoy::TrackPurchase(std::string_view receipt, std::string_view productId,
     if (product == products.end()) return;
     if (product->type == StoreProduct::SUBSCRIPTION)
         return library->TrackSubscription(product->id, product->currency, product->price);
+    // Details, purchase and signature.
     const std::vector<OptText> texts = Json::GetSendTapJoy(receipt, products);
     if (!texts.empty()) library->TrackPurchase(texts[0], texts[1], texts[2]);
 }

@@ -7,7 +7,6 @@
 #include "game/map/GameView.h"
 #include "game/service/ArrivalReport.h"
 #include "game/service/Tapjoy.h"
-#include "game/service/ZelunText.h"
 #include "graphics/screen/Canvas.h"
 #include "native/ZelunPlugin.h"
 #include "services/Log.h"
@@ -49,14 +48,14 @@ void TapjoyForm::SetUp() {
 void TapjoyForm::Step() {
     const Tapjoy::OfferState state = Tapjoy::GetInstance()->GetOfferState();
     if (state == Tapjoy::OfferState::Start || state == Tapjoy::OfferState::Disp) return;
-    if (state == Tapjoy::OfferState::Failed) MyFormBase::Push("通信に失敗しました");
+    if (state == Tapjoy::OfferState::Failed) Push("通信に失敗しました");
     Pop();
 }
 
 void TapjoyForm::Paint(Graphics& g) {
     constexpr int TIME = 10;
     WindowDrawing::DrawWindow2_dialog(g, 212, 102, "");
-    DrawText(g, ZelunText::LT("通信中") + Dots(TIME), 101, 122, 80, 14, Graphics::BLACK, 0);
+    DrawText(g, LT("通信中") + Dots(TIME), 101, 122, 80, 14, Graphics::BLACK, 0);
 }
 
 // --- What was earned

@@ -46,12 +46,12 @@ void ZelunService::Finish() {
 // --- The game's step of the start, on the boot's worker
 
 void ZelunService::OnStart() {
-    if (Offers::StorePage() && GetAppliVersion() < GetLatestVersion() && AskForUpdate()) return;
+    if (Offers::StorePage() && GetAppliVersion() < GetLatestVersion()) return AskForUpdate();
     RefreshStore();
 }
 
 // The player gets the new version from the store's page; this one ends.
-bool ZelunService::AskForUpdate() {
+void ZelunService::AskForUpdate() {
     constexpr int PAUSE = 10;
     const Ref<SubForm> dialog = SubForm::MakeDialog(ZelunText::LT("ｱﾌﾟﾘのﾊﾞｰｼﾞｮﾝｱｯﾌﾟを行います"));
     FormManager& forms = *FormManager::GetInstance();
@@ -59,7 +59,7 @@ bool ZelunService::AskForUpdate() {
     while (dialog->CheckUsable()) JThread::Sleep(PAUSE);
     const std::string package = IApplication::GetPackageName();
     OnUiThread([&] { Lib::OpenGooglePlayBrowser(package, package, "lite"); });
-    return forms.RemoveAllForms();
+    forms.RemoveAllForms();
 }
 
 void ZelunService::RefreshStore() {
@@ -97,6 +97,7 @@ bool ZelunService::MaySaveGame() const {
     return view && view->CheckUsable() && view->GetState() == MapForm::STATE_MAIN;
 }
 
+// Once after each change between shop floor and town, and whenever the store has something.
 void ZelunService::DeliverPurchases() {
     if (!autoProvision_ || !MaySaveGame()) return;
     const int formId = FormManager::GetInstance()->GetDownForm()->GetId();

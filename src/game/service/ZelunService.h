@@ -22,7 +22,7 @@ public:
         FLAG_BILLING_OUT = 0x40000,
         FLAG_BILLING_NOTES = 0x80000,
         FLAG_BILLING_CONFIRM = 0x100000,
-        FLAG_INSTALL_BONUS_GAME_SAVE_DATA = 0x200000,
+        FLAG_INSTALL_BONUS_GAME_SAVE_DATA = 0x200000, // set at each save of a game, and read by nobody
     };
 
     static ZelunService& GetInstance(); // made at the first call, by the boot
@@ -51,7 +51,7 @@ private:
 
     ZelunService();
     ~ZelunService() override;
-    bool AskForUpdate();
+    void AskForUpdate();
     void RefreshStore();
     void DeliverPurchases();
 

@@ -1,5 +1,5 @@
 #pragma once
-// The texts of the online screens are translated like all others.
+// Another name for Words, by which the online code translates its texts. Screens have LT itself.
 
 #include "world/Words.h"
 

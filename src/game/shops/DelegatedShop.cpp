@@ -14,7 +14,6 @@
 #include "world/tables/StoreFormData.h"
 #include "world/town/MapchipTown.h"
 
-#include <cstdlib>
 #include <string>
 
 namespace lumistra {
@@ -46,13 +45,12 @@ private:
         else if (IsBack())
             Close();
         else if (Screens::IsPushSoftLabel(GameConstants::SOFT_INFO))
-            ShowPlace();
+            Push(MakeTownTileCard(AppData::GetInstance().world.mapchipTown_.At(PlaceOfDelegated(shop_))));
     }
-    void ShowPlace() { Push(MakeTownTileCard(AppData::GetInstance().world.mapchipTown_.At(PlaceOfDelegated(shop_)))); }
 
     void Paint(Graphics& g) override {
         const StoreFormData& form = AppData::GetInstance().tables.storeFormData_[shop_.storeForm];
-        const std::string kind = Jp() ? StoreFormData::TYPENAME[form.typeName_] : "";
+        const std::string kind = Jp() ? StoreFormData::TYPENAME[form.typeName_] : ""; // other languages leave it out
         WindowDrawing::DrawWindow2(g, 238, 197, "お任せ店舗の詳細");
         WindowDrawing::DrawBox3(g, 12, 72, 222, 194);
         WindowDrawing::DrawBox(g, 17, 77, 218, 162);
@@ -61,9 +59,8 @@ private:
         WindowDrawing::DrawVerticalScroll(g, 226, 71, 5, 124, 0, 0, 1);
         DrawLabel(g, "現状の報告です", 120, 84, SC_WINDOW_BLACK, CENTERED, 190);
         DrawLabel(g, "月間平均売上", 26, 103, SC_WINDOW_BLACK, LEFT, 100);
-        const int income = Staff::GetStoreLeaveIncome(shop_);
-        NumberDrawing::Draw_moneyBill(g, income < 0 ? RED_DIGITS : DARK_DIGITS, 208, 104, std::abs(income), 0, RIGHT);
-        for (int mode = 0; mode < 2; ++mode)
+        NumberDrawing::Draw_profit(g, 208, 104, Staff::GetStoreLeaveIncome(shop_));
+        for (int mode = 0; mode < 2; ++mode) // the trend, then the visitors
             DrawString2_colorAndFontSize(g, Staff::GetStoreLeaveComment(mode, shop_), 26, 121 + 18 * mode, SC_WINDOW_BLACK,
                                          Jp() ? 12 : 10, LEFT);
         if (manager_) {

@@ -35,7 +35,7 @@ public:
 
 private:
     const Ref<Map> shop_;
-    static constexpr int ALL = -1;
+    static constexpr int ALL = -1; // instead of an equipment; SETICON_COOKLIST begins with it
     struct Tab {
         int equipment;
         std::vector<Ptr<GoodsData>> dishes;
@@ -43,11 +43,12 @@ private:
     std::vector<Tab> tabs_;
     int tab_ = 0;
     bool showsPrices_ = false;
-    std::vector<Ref<Map>> servingShops_; // that must not lose their last dish
+    std::vector<Ref<Map>> servingShops_; // this one, and others that serve something: none may lose its last dish
 
     Rows GetRows() const override { return {19, 67, 197, 19, 7}; }
     const std::vector<Ptr<GoodsData>>& Dishes() const { return tabs_[tab_].dishes; }
     int Count() const override { return static_cast<int>(Dishes().size()); }
+    // As SetUp has found for this shop.
     static bool CanServe(const GoodsData& dish) { return dish.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE; }
     static bool IsServed(const Ptr<GoodsData>& dish) { return CanServe(*dish) && dish->isMenu_; }
     // Of what the shop could cook nothing is on the menu.
@@ -55,18 +56,16 @@ private:
         const StoreFormData& form = shop->store_->GetStoreFormData();
         bool canServe = false;
         for (const GoodsData& dish : AppData::GetInstance().tables.goodsData_) {
-            if (!IsFoundIn(form, dish) || shop->GetProvideMenuInfo(dish) != GoodsData::PROVIDEMENUINFO_PROVIDE) continue;
+            if (!dish.IsDishOf(form) || shop->GetProvideMenuInfo(dish) != GoodsData::PROVIDEMENUINFO_PROVIDE) continue;
             if (dish.isMenu_) return false;
             canServe = true;
         }
         return canServe;
     }
-    static bool IsFoundIn(const StoreFormData& form, const GoodsData& dish) {
-        return dish.state_ == GoodsData::STATE_FINDED && dish.IsDish() && GoodsData::IsCanAppear(form, dish);
-    }
     static int Served(const Tab& tab) { return static_cast<int>(std::ranges::count_if(tab.dishes, IsServed)); }
 
-    // The first tab has all dishes and is always there. In the others a dish stands in the tab of its first equipment, one that
+    // --- The tabs
+    // The first one has all dishes and is always there. In the others a dish stands in the tab of its first equipment, one that
     // needs none in every tab; a tab of such dishes alone is left out.
     void SetUp() override {
         Load_resComBuild();
@@ -75,7 +74,7 @@ private:
             Tab tab{equipment, {}};
             bool isNeeded = equipment == ALL;
             for (GoodsData& dish : AppData::GetInstance().tables.goodsData_) {
-                if (!IsFoundIn(shop_->store_->GetStoreFormData(), dish)) continue;
+                if (!dish.IsDishOf(shop_->store_->GetStoreFormData())) continue;
                 const bool needsNothing = dish.needCookIcon_.IsEmpty();
                 if (equipment != ALL && !needsNothing && dish.needCookIcon_[0] != equipment) continue;
                 tab.dishes.push_back(&dish);

@@ -62,8 +62,8 @@ private:
         DrawLabel(g, LT("<0>号店", number), 120, 86, SC_WINDOW_BLACK, CENTERED, 70);
         g.FillRect(34, 103, 175, 18, VEIL);
         DrawLabel(g, "予想売上", 38, 106, SC_WINDOW_BLACK, LEFT, 80);
-        const int revenue = shop.GetAverageRevenue(AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH), *shop_);
-        NumberDrawing::Draw_moneyBill(g, revenue < 0 ? RED_DIGITS : DARK_DIGITS, 204, 107, std::abs(revenue), 0, RIGHT);
+        const int month = AppData::GetInstance().save.Int(GameSave::SAVEI_MONTH);
+        NumberDrawing::Draw_profit(g, 204, 107, shop.GetAverageRevenue(month, *shop_));
         DrawLabel(g, LT("<0>号店を手放します。", number), 123, 126, SC_WINDOW_BLACK, CENTERED, 175);
         DrawLabel(g, "店長ｸﾗｽに経営を任せますか？", 123, 142, SC_WINDOW_BLACK, CENTERED, 175);
         DrawTwoButtons(g, 166, select_, "", "戻る");
@@ -90,7 +90,7 @@ private:
         Comment(EventIds::EVENT_STORE_CLOSURE_CLERK1, clerk);
         owner_ = clerk;
     }
-    // When the manager has said thanks, the shop is paid for and closes, and the town shows.
+    // No step runs under the manager's thanks. After them the shop is paid for and closes, and the town shows.
     bool Follow() override {
         const Ref<GuestData> owner = std::exchange(owner_, nullptr);
         if (!owner || !PRICE.Pay(Purse::RECORD_ID_ELSE)) return false;
@@ -105,7 +105,7 @@ private:
         return WorksElsewhere(clerk) || IsAway(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
     }
     void Paint(Graphics& g) override {
-        nameSize_ = ClerkColumns::NameSize(g, clerks_);
+        FitNames(g);
         WindowDrawing::DrawWindow2(g, 238, 221, Title());
         WindowDrawing::DrawBox3(g, 12, 41, 222, 205);
         WindowDrawing::DrawVerticalScroll(g, 226, 38, 5, 172, scrollValue_, Count() - 1, GetRows().visible);

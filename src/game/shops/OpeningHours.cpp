@@ -30,6 +30,7 @@ private:
     static constexpr int COLUMNS = 2, LINES = 6;
 
     static Array<OpeningHoursData>& Choices() { return AppData::GetInstance().tables.openingHoursData_; }
+    static bool IsFound(const OpeningHoursData& hours) { return hours.state_ == OpeningHoursData::STATE_FINDED; }
     static int Lines() { return (Choices().Length() + 1) / COLUMNS; } // the last cell may be empty
     static int& Chosen() { return UserData::GetInstance().company.figures_.nextOpeningHours; }
 
@@ -45,10 +46,10 @@ private:
             Leave();
     }
     void Choose() {
-        if (select_ >= Choices().Length() || Choices()[select_].state_ != OpeningHoursData::STATE_FINDED) return;
+        if (select_ >= Choices().Length() || !IsFound(Choices()[select_])) return;
         const OpeningHoursData& hours = Choices()[select_];
         Chosen() = select_;
-        const bool isLast = select_ == Choices().Length() - 1; // around the clock
+        const bool isLast = select_ == Choices().Length() - 1; // of the table: around the clock
         AppData::GetInstance().events.ExecEvent(isLast ? EventIds::EVENT_CHANGE_OPENNINGHOUR24
                                                        : EventIds::EVENT_CHANGE_OPENNINGHOUR,
                                                 std::to_string(shop_->store_->figures_.number) + "\t" +
@@ -61,10 +62,10 @@ private:
     }
 
     void Paint(Graphics& g) override {
-        const auto isFound = [](const OpeningHoursData& hours) { return hours.state_ == OpeningHoursData::STATE_FINDED; };
-        const auto found = std::count_if(Choices().begin(), Choices().end(), isFound);
+        const auto found = std::count_if(Choices().begin(), Choices().end(), IsFound);
         WindowDrawing::DrawWindow2(g, 238, 197, LT("全店舗の営業時間の変更 全<0>種", static_cast<int>(found)));
         WindowDrawing::DrawBox3(g, 12, 74, 222, 196);
+        // What was chosen last, also before it holds.
         DrawLabel(g, LT("現在  <0>", Choices()[Chosen()].GetOpeningHourStr()), 120, 56, SC_WINDOW_BLACK, CENTERED, 205);
         WindowDrawing::DrawVerticalScroll_2line(g, 226, 73, 5, 124, scrollValue_, Lines(), LINES, GameView::VALUE_SELECT);
         for (int i = 0; i < COLUMNS * LINES; ++i)
@@ -80,7 +81,7 @@ private:
                            TouchOption::Create()->Margin(cell % COLUMNS == 0 ? 20 : 0, 0, 5, 5));
         if (cell < Choices().Length()) {
             const OpeningHoursData& hours = Choices()[cell];
-            const bool isFound = hours.state_ == OpeningHoursData::STATE_FINDED;
+            const bool isFound = IsFound(hours);
             DrawLabel(g, isFound ? hours.GetOpeningHourStr() : "????", x + 52, y + 4, isFound ? SC_WINDOW_BLACK : UNKNOWN,
                       CENTERED, 94);
             if (isFound && hours.new_) Draw_newMark(g, x, y - 3);

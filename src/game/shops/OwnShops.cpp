@@ -56,11 +56,7 @@ protected:
         PaintFrame(g, Staff::BELONG_LEAVESTORE, y);
         PaintName(g, AppData::GetInstance().tables.storeFormData_[shop.storeForm], y);
         DrawLabel(g, label, 56, y + 20, SC_WINDOW_BLACK, LEFT, 80);
-        PaintAmount(g, amount, 212, y + 21);
-    }
-    static void PaintAmount(Graphics& g, int amount, int right, int y) { // losses are red
-        const int digits = amount < 0 ? RED_DIGITS : DARK_DIGITS;
-        NumberDrawing::Draw_moneyBill(g, digits, right, y, std::abs(amount), 0, RIGHT);
+        NumberDrawing::Draw_profit(g, 212, y + 21, amount);
     }
 };
 
@@ -74,7 +70,7 @@ class OwnShops : public ShopRows {
 
     bool Follow() override {
         if (Answer(subForm_) != 0) return false;
-        Close();
+        Close(); // a shop was given up: nothing may lie over the town, where it goes
         return true;
     }
     void Turn() override { TurnPages(Pages()); }
@@ -97,7 +93,7 @@ class OwnShops : public ShopRows {
         if (select_ < 0 || select_ >= Count()) return;
         if (page_ == OWN) return PaintCosts(g, *Shop(select_));
         DrawLabel(g, "年間売上", 17, 206, SC_WINDOW_WHITE, LEFT, 100);
-        PaintAmount(g, Delegated(select_).yearIncome, 232, 207);
+        NumberDrawing::Draw_profit(g, 232, 207, Delegated(select_).yearIncome);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         if (page_ == DELEGATED)
@@ -125,7 +121,7 @@ class OwnShops : public ShopRows {
 class DelegatedSales : public ShopRows {
     int Count() const override { return static_cast<int>(Delegated().size()); }
     void SetUp() override {
-        select_ = BUTTON; // nothing to choose
+        select_ = BUTTON; // no row is marked, the keys scroll
         if (Count() > 0) return;
         UserData::GetInstance().staff.leaveStoreSale_ = 0;
         Close();
@@ -148,7 +144,7 @@ class DelegatedSales : public ShopRows {
         const int size = Jp() ? 12 : 10, first = Get_strLen(g, before, size), second = Get_strLen(g, after, size);
         const int left = 120 - (first + amount + second + 2 * GAP) / 2;
         DrawString_colorAndFontSize(g, before, left, 55, SC_WINDOW_BLACK, size, LEFT);
-        PaintAmount(g, income, left + first + GAP + amount, 56);
+        NumberDrawing::Draw_profit(g, left + first + GAP + amount, 56, income);
         DrawString_colorAndFontSize(g, after, left + first + amount + 2 * GAP, 55, SC_WINDOW_BLACK, size, LEFT);
         DrawOkButton(g, 202);
         TouchAnywhere();

@@ -37,7 +37,7 @@ private:
         Screens::GetInstance().frmTown_->mapCreateStoreForm_ = &form;
         Close(0);
     }
-    void Back() override {
+    void Back() override { // who leaves has seen them all
         for (StoreFormData& form : AppData::GetInstance().tables.storeFormData_) form.new_ = false;
         Close();
     }

@@ -22,10 +22,6 @@ namespace {
 enum { COOKGOODSRATEID_EMPTY, COOKGOODSRATEID_V1, COOKGOODSRATEID_V2, COOKGOODSRATEID_MAX, COOKGOODSRATEID_NOTMENU };
 constexpr std::array<int, 5> COOKGOODSRATEVALUE = {50, 30, 15, 5, 2};
 
-bool IsFoundIn(const StoreFormData& form, const GoodsData& goods) {
-    return goods.state_ == GoodsData::STATE_FINDED && GoodsData::IsCanAppear(form, goods);
-}
-
 bool HasOneOf(const Array<std::int32_t>& icons, const Array<std::int32_t>& wanted) {
     return std::ranges::find_first_of(icons, wanted) != icons.end();
 }
@@ -105,7 +101,7 @@ void Map::Update_provideMenuNum() {
     const StoreFormData& form = store_->GetStoreFormData();
     provideMenuNum_ = 0;
     for (GoodsData& goods : AppData::GetInstance().tables.goodsData_) {
-        if (!goods.IsDish() || !IsFoundIn(form, goods)) continue;
+        if (!goods.IsDishOf(form)) continue;
         goods.provideMenuInfo_ = GetProvideMenuInfo(goods);
         if (goods.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE) ++provideMenuNum_;
     }
@@ -118,8 +114,8 @@ std::vector<GoodsData*> Map::GetCookGoodsList(const Shelf& shelf) {
     const Array<std::int32_t>& icons = shelf.GetShelfData().setIcon_;
     for (GoodsData& goods : AppData::GetInstance().tables.goodsData_) {
         goods.provideMenuInfo_ = GetProvideMenuInfo(goods);
-        const bool isOffered = goods.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE && goods.isMenu_ && goods.IsDish() &&
-                               IsFoundIn(form, goods);
+        const bool isOffered =
+            goods.provideMenuInfo_ == GoodsData::PROVIDEMENUINFO_PROVIDE && goods.isMenu_ && goods.IsDishOf(form);
         const bool canCookHere = !icons.IsEmpty() && (goods.needCookIcon_.IsEmpty() || HasOneOf(icons, goods.needCookIcon_));
         if (isOffered && canCookHere) dishes.push_back(&goods);
     }

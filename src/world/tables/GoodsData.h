@@ -49,6 +49,7 @@ public:
     int GetLvUpExp(int nowLv) const;
 
     bool IsDish() const { return setGoodsType_ == SETGOODSTYPE_COOKING || Check(FLAG_STOCKMATERIAL_COOK); }
+    bool IsDishOf(const StoreFormData& form) const { return state_ == STATE_FINDED && IsDish() && IsCanAppear(form, *this); }
     static int CountDiscovered(); // found, and sold by a form of shop that the player has
 
     // Whether a shop of this form sells the goods, on this kind of shelf.

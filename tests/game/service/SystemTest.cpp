@@ -21,8 +21,7 @@ TEST(SystemTest, TheGameReplacesTheSwitchesOfTheFramework) {
 }
 
 TEST(SystemTest, WithoutHostsNothingIsOffered) {
-    for (const bool offered :
-         {Offers::Site(), Offers::StorePage(), Offers::Support(), Offers::Adverts(), Offers::OfferWall(), Offers::Store()})
+    for (const bool offered : {Offers::Site(), Offers::StorePage(), Offers::Support(), Offers::Adverts(), Offers::OfferWall()})
         EXPECT_FALSE(offered);
     EXPECT_EQ(MyConfig::GetShareUrl(), "");
 }

@@ -1,5 +1,6 @@
 #pragma once
-// Counts the pages of this game under its own id. The path of a page is told as one text.
+// Counts the pages of this game under its own id. The path of a page is told as one text, and may begin with the
+// package's name.
 
 #include "base/StringUtil.h"
 #include "online/AnalyticsTracker.h"

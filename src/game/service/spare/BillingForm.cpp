@@ -8,7 +8,6 @@
 #include "game/kit/Lib_Links.h"
 #include "game/service/MainPanel.h"
 #include "game/service/ZelunService.h"
-#include "game/service/ZelunText.h"
 #include "game/service/store/BillingManager.h"
 #include "graphics/screen/Canvas.h"
 #include "services/Log.h"
@@ -23,15 +22,15 @@ void BillingForm::SetUp() {
     if (type_ == TYPE_MARKET_NOTES) {
         Lib::OpenNotesPage(ThisRef(this));
         Pop();
-    }
-    if (type_ == TYPE_BILLING_ITEM)
+    } else if (type_ == TYPE_BILLING_ITEM) {
         buying_.Start([item = item_] { return BillingManager::GetInstance()->LaunchPurchaseFlow(item); });
-    if (type_ != TYPE_EX_SHOP) return;
-    SetLabels(GameConstants::SOFT_PASSWORD, GameConstants::SOFT_MODORU);
-    listing_.Start([] {
-        BillingManager::GetInstance()->UpdateBillingItems(true);
-        return true;
-    });
+    } else if (type_ == TYPE_EX_SHOP) {
+        SetLabels(GameConstants::SOFT_PASSWORD, GameConstants::SOFT_MODORU);
+        listing_.Start([] {
+            BillingManager::GetInstance()->UpdateBillingItems(true);
+            return true;
+        });
+    }
 }
 
 void BillingForm::Step() {
@@ -44,22 +43,22 @@ void BillingForm::Step() {
 void BillingForm::TakeOutcomes() {
     constexpr int REFUSED = ZelunBase::ErrorCode::ERROR_GIFT_NOT_FOUND, SHORTEST_LISTING = 7; // frames, so that nothing flickers
     if (buying_.Take()) Pop(); // the player has been told what went wrong
-    if (frame_ < SHORTEST_LISTING) return;
-    if (const auto outcome = listing_.Take()) {
-        if (outcome->value)
-            ZelunService::GetInstance().DeliverAgain();
-        else
-            Log::Info("the shop's list", outcome->error);
-        sales_ = UpdateSaleList(BillingManager::GetInstance()->GetSales());
-        if (!outcome->value) ExplainEmptyShop();
-    }
     if (const auto outcome = asking_.Take()) {
         if (outcome->value)
             TakeGifts(*outcome->value);
         else if (outcome->code == REFUSED)
-            MyFormBase::Push(outcome->text);
+            Push(outcome->text);
         else
-            FormBase::Push(New<BillingForm>(TYPE_HTTP_CONNECT_ERR));
+            Push(New<BillingForm>(TYPE_HTTP_CONNECT_ERR));
+    }
+    if (frame_ < SHORTEST_LISTING) return;
+    if (const auto outcome = listing_.Take()) {
+        if (outcome->value)
+            ZelunService::GetInstance().DeliverAgain(); // after a failure it waits for a look into the shop
+        else
+            Log::Info("the shop's list", outcome->error);
+        sales_ = UpdateSaleList(BillingManager::GetInstance()->GetSales());
+        if (!outcome->value) ExplainEmptyShop();
     }
 }
 
@@ -96,7 +95,7 @@ void BillingForm::CallPassWord() {
     const char* question =
         Language::Japanese() ? "サポート専用\nｼｮｯﾌﾟｺｰﾄﾞを入力して下さい" : "Please enter your\nshop support code.";
     const Ref<panel::MainPanel> entry = New<panel::MainPanel>(question, "", LONGEST);
-    entry->SetItemName(ZelunText::LT("ｼｮｯﾌﾟｺｰﾄﾞ"));
+    entry->SetItemName(LT("ｼｮｯﾌﾟｺｰﾄﾞ"));
     entry->Show(*canvas_, [this, self = ThisRef(this), entry](const OptText& code) {
         if (code && !code->empty()) asking_.Start([code] { return ZelunBase::ConnectGift(*code); });
     });
@@ -133,7 +132,7 @@ void BillingForm::StepShop() {
         CallPassWord();
     } else if (IsDecided() && select_ < static_cast<int>(sales_.size())) {
         const Ref<BillingItem>& item = sales_[select_];
-        if (!item->IsPurchased()) FormBase::Push(New<BillingForm>(TYPE_BILLING_ITEM, item));
+        if (!item->IsPurchased()) Push(New<BillingForm>(TYPE_BILLING_ITEM, item));
     }
 }
 
@@ -159,9 +158,9 @@ void BillingForm::PaintShop(Graphics& g) {
         const bool isSold = item.IsPurchased();
         const int color = isSold ? WindowTools::SC_WINDOW_GRAY : WindowTools::SC_WINDOW_BLACK;
         PaintRow(g, number, y, HEIGHT);
-        WindowTools::DrawLabel(g, ZelunText::LT(item.GetName()), LEFT, y + FIRST_LINE, color, WindowTools::LEFT, NAME_WIDTH);
+        WindowTools::DrawLabel(g, LT(item.GetName()), LEFT, y + FIRST_LINE, color, WindowTools::LEFT, NAME_WIDTH);
         WindowTools::DrawLabel(g, item.GetExplain(), LEFT, y + SECOND_LINE, color, WindowTools::LEFT, RIGHT - LEFT);
-        WindowTools::DrawLabel(g, isSold ? ZelunText::LT("購入済み") : item.GetPrice(), RIGHT, y + FIRST_LINE,
+        WindowTools::DrawLabel(g, isSold ? LT("購入済み") : item.GetPrice(), RIGHT, y + FIRST_LINE,
                                isSold ? color : WindowTools::SC_WINDOW_BLUE, WindowTools::RIGHT, PRICE_WIDTH);
     }
     const int last = static_cast<int>(sales_.size()) - 1;

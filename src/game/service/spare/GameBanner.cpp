@@ -25,11 +25,10 @@ bool GameBanner::Visible() const {
 }
 
 std::vector<int> GameBanner::Candidates() const {
+    if (!image_) return {FRIENDS}; // always the first one
     std::vector<int> candidates;
-    for (int i = 0; i < static_cast<int>(std::size(FILENAMES)); ++i) {
-        const bool isAllowed = image_ || i == FRIENDS;
-        if (isAllowed && i != current_) candidates.push_back(i);
-    }
+    for (int i = 0; i < static_cast<int>(std::size(FILENAMES)); ++i)
+        if (i != current_) candidates.push_back(i);
     return candidates;
 }
 
@@ -69,7 +68,7 @@ void GameBanner::Draw(Graphics& g) {
     g.FillRect(x, y, width, height, Graphics::BLACK);
     if (!image_) return;
     const float scaled = height * static_cast<float>(image_->GetWidth()) / static_cast<float>(image_->GetHeight());
-    if (!CheckTouch(0)) g.SetRenderMode(Graphics::OP_ADD, 240, 15); // a touched one is brighter
+    if (!CheckTouch(0)) g.SetRenderMode(Graphics::OP_ADD, 240); // a touched one is brighter
     g.DrawScaledImage(image_, x + (width - scaled) / 2, y, scaled, height, 0, 0, image_->GetWidth(), image_->GetHeight());
     g.SetRenderMode();
     AddTouchComponent(0, static_cast<int>((width - scaled) / 2), 0, static_cast<int>(scaled), GetHeight(), current_, nullptr);

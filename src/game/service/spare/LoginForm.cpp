@@ -16,7 +16,7 @@ void LoginForm::DrawButton(Graphics& g, int x, int y) {
 }
 
 bool LoginForm::OnTouchEvent(const TouchEvent& e) {
-    constexpr std::int64_t LONG = 5000;
+    constexpr std::int64_t LONG = 5000; // milliseconds
     if (!SignButton::IsTouched(e, BUTTON_VALUE)) return true;
     const std::int64_t now = JSystem::CurrentTimeMillis();
     if (e.type == TouchEvent::TYPE_DOWN) touchBegin_ = now;

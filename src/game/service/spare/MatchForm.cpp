@@ -7,13 +7,13 @@
 #include "game/frame/Screens.h"
 #include "game/kit/Lib_Random.h"
 #include "game/map/GameForm.h"
-#include "game/service/ZelunText.h"
 #include "online/ZelunBase.h"
 #include "services/Config.h"
 #include "services/Log.h"
 #include "services/RecordStore.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
+#include "world/save/SaveRecords.h"
 
 namespace lumistra {
 
@@ -37,7 +37,7 @@ MatchForm::UserRecord ReadUser(const GameDataRecord& row) {
             .name_ = row.GetString("t_user.name").value_or("--")};
 }
 
-// The questions name the player, so that who it is must be known first.
+// Requests log in by themselves, but those that name the player must know before who it is.
 void LogIn() {
     ZelunBase& client = *ZelunBase::GetInstance();
     if (!client.IsLogin()) client.ConnectLogin(true, false);
@@ -47,7 +47,7 @@ void LogIn() {
 
 // Some of those who have come about as far are drawn by lot, and then asked for with all that the list shows.
 std::vector<MatchForm::UserRecord> MatchForm::FindUsers(int year) {
-    constexpr int NEAR = 5, LOGIC = 2;
+    constexpr int NEAR = 5, AROUND_MIDDLE = 2;
     std::vector<GameDataRecord> found = ZelunBase::ConnectGameDataSearch("", {.get = "friendid, number, v0",
                                                                               .where = Players() + ", reg_friend=1",
                                                                               .column = "v0",
@@ -55,7 +55,7 @@ std::vector<MatchForm::UserRecord> MatchForm::FindUsers(int year) {
                                                                               .low = year - NEAR,
                                                                               .high = year + NEAR,
                                                                               .count = "50,50",
-                                                                              .logic = LOGIC});
+                                                                              .logic = AROUND_MIDDLE});
     const int self = ZelunBase::GetInstance()->GetFriendIdInt();
     std::erase_if(found, [self](const GameDataRecord& row) { return row.GetFriendId() == self; });
     std::vector<GameDataRecord> questions;
@@ -117,7 +117,8 @@ void MatchForm::UploadGame(const Bytes& picture) {
         own.Add("s1", StringUtil::Join(",", year, game.save.Int(GameSave::SAVEI_MONTH), game.save.Int(GameSave::SAVEI_WEEK),
                                        game.save.Long(GameSave::SAVEL_MONEY)));
         own.Add("d0", OptBytes(picture));
-        own.Add("d1", RecordStore::ReadRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SAVE1 + GameSave::currentSaveSlot_));
+        own.Add("d1",
+                RecordStore::ReadRecord(GameConstants::RS_SYSTEM, SaveRecords::NumberOf(GameSave::currentSaveSlot_, false)));
         own.Add("is_alive", std::int64_t{1});
         return own;
     });
@@ -136,7 +137,7 @@ void MatchForm::Step() {
         if (outcome->value)
             userList_ = *outcome->value;
         else
-            MyFormBase::Push(outcome->text);
+            Push(outcome->text);
         if (!outcome->value && type_ == TYPE_RANKING) Pop();
         return;
     }
@@ -144,7 +145,7 @@ void MatchForm::Step() {
         if (outcome->value)
             Visit(*outcome->value);
         else
-            MyFormBase::Push(outcome->text);
+            Push(outcome->text);
         return;
     }
     if (type_ == TYPE_MATCHING) MoveCursor(ROWS);
@@ -188,11 +189,11 @@ void MatchForm::Paint(Graphics& g) {
     for (int row = 0; row < users; ++row) {
         const UserRecord& user = userList_[row];
         const std::string place = user.rank_ > 0 ? std::to_string(user.rank_) + ". " : "";
-        paintRow(row, place + user.innName_, ZelunText::LT("<0>年目", user.year_ + 1));
+        paintRow(row, place + user.innName_, LT("<0>年目", user.year_ + 1));
     }
     if (commands == 0) return;
-    paintRow(SEARCH, ZelunText::LT("探す"), "");
-    paintRow(RANKING, ZelunText::LT("ランキング"), "");
+    paintRow(SEARCH, LT("探す"), "");
+    paintRow(RANKING, LT("ランキング"), "");
 }
 
 } // namespace lumistra

@@ -9,6 +9,7 @@ namespace lumistra {
 class PurchaseLogView {
 public:
     explicit PurchaseLogView(std::string title) : title_(std::move(title)) {}
+    // Number and flag are for the platform's view.
     void SetLog(int num, std::string_view text, bool log);
     void Show(); // a log that was sent is emptied
 

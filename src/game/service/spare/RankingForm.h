@@ -15,7 +15,7 @@ public:
         PROC_TYPE_OPEN_ALL,  // nothing, like the last one: the page of all rankings has no button
         PROC_TYPE_SET = 20,  // registers the score
         PROC_TYPE_SET_VIEW,  // registers it, and opens the page that tells what came of it
-        PROC_TYPE_SET_OPEN,  // registers it, and opens the ranking
+        PROC_TYPE_SET_OPEN,  // registers it, and opens the ranking meanwhile
         PROC_TYPE_SET_OPEN_ALL
     };
 

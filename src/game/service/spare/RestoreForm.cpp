@@ -16,9 +16,10 @@ void RestoreForm::SetUp() {
 void RestoreForm::Step() {
     const auto outcome = restoring_.Take();
     if (!outcome) return;
-    if (next_) FormBase::Push(next_);
+    // Each opens right above this screen: the message shows when the next screen has closed.
+    if (next_) Push(next_);
     const std::string message = outcome->value.value_or(outcome->text);
-    if (!message.empty()) FormBase::Push(SubForm::MakeDialog(message));
+    if (!message.empty()) Push(SubForm::MakeDialog(message));
     Pop();
 }
 

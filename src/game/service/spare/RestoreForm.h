@@ -1,5 +1,5 @@
 #pragma once
-// Looks for what the player has bought before, tells how it went, and goes on to another screen if there is one.
+// Looks for what the player has bought before, goes on to another screen if there is one, and tells how it went behind it.
 
 #include "core/Ref.h"
 #include "game/kit/Work.h"

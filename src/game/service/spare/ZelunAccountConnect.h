@@ -10,7 +10,7 @@ namespace lumistra {
 
 class ZelunAccountConnect {
 public:
-    using Note = std::array<std::string, 3>;
+    using Note = std::array<std::string, 3>; // as the account service has put it
     static bool SendZelunAccountMigData(std::string_view passward);
     static std::optional<Note> GetZelunAccountMigData();
 };

@@ -11,7 +11,7 @@ namespace lumistra {
 
 class ApplyTask : public Object {
 public:
-    enum Type { TYPE_PROVISION, TYPE_CANCEL };
+    enum Type { TYPE_PROVISION, TYPE_CANCEL }; // gives; takes back what the player no longer owns
 
     ApplyTask(const Ref<BillingItem>& item, int type, bool notice);
     explicit ApplyTask(std::string gift); // fails when nobody can read it

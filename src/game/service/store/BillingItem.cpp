@@ -23,7 +23,8 @@ int ValueOf(const std::string& text) {
     }
 }
 
-// Such a part, and those behind it, tell nothing about the grant: "coin_100_base" gives 100 coins, and is for tests.
+// Such a part, and those behind it, tell nothing about the grant: "coin_100_base" and "coin_100_case2" give 100 coins. Only a
+// base is for tests.
 bool IsVariant(const std::string& part) {
     return part.starts_with("base") || part.starts_with("case");
 }

@@ -94,7 +94,7 @@ void BillingManager::Load(const Bytes& data) {
     ByteArrayInputStream stream(data);
     for (int count = StreamUtil::ReadShort(stream); count > 0; --count) {
         const int id = StreamUtil::ReadShort(stream);
-        CheckIndex(id, BillingItem::IDS);
+        CheckIndex(id, BillingItem::IDS); // or the record is damaged
         Ref<BillingItem> item = GetItem(id);
         if (!item) item = New<BillingItem>(service_settings::Product()); // not sold any more: takes the fields, and goes
         item->Deserialize(stream);

@@ -42,18 +42,20 @@ public:
     std::vector<Ref<BillingItem>> GetSales() const; // what the player may buy now
 
     // --- On workers (BillingManager_Refresh.cpp, BillingManager_Purchase.cpp)
-    void UpdateBillingItems(bool detail, bool marketPHP = true); // asks the store and the service what the player owns
-    bool NeedsRefresh() const { return needsRefresh_; }          // the store has told something since
-    bool LaunchPurchaseFlow(const Ref<BillingItem>& item);       // buys it; throws what the player was told
-    bool CallRestoreFlow(std::string& message);
-    void ConnectRegistMarketPurchase(); // tells the service what is new in the log
+    // Asks the store and, once in a run, the service (marketPHP) what the player owns; with detail also for prices and texts.
+    void UpdateBillingItems(bool detail, bool marketPHP = true);
+    bool NeedsRefresh() const { return needsRefresh_; }    // the store has told something since
+    bool LaunchPurchaseFlow(const Ref<BillingItem>& item); // buys it; throws what the player was told
+    bool CallRestoreFlow(std::string& message);            // false: it failed; the message is for the player either way
+    void ConnectRegistMarketPurchase();                    // tells the service what is new in the log
 
     // --- The queue (BillingManager_Queue.cpp)
-    bool AddApplyTask(const Ref<ApplyTask>& task, bool force = false); // false: it waits already
+    bool AddApplyTask(const Ref<ApplyTask>& task, bool force = false); // false: it waits already, and was not forced
     std::vector<Ref<ApplyTask>> GetApplyTaskList(bool game) const;
     int SearchApplyTask(const ApplyTask& task) const; // -1: it does not wait
     bool RemoveApplyTask(const ApplyTask& task);
-    void UpdateApplyTask(bool notice);      // gives what may be given now; consumable products only with notice
+    // Gives what may be given now. What is used up only with notice: then the game is stored at once, and a report opens.
+    void UpdateApplyTask(bool notice);
     virtual bool IsDue() { return isDue_; } // something may have become deliverable
     void SetDue() { isDue_ = true; }
     virtual bool ExecuteApplyTask(const Ref<ApplyTask>& task); // false: not now
@@ -79,6 +81,7 @@ private:
         std::string productId, orderId;
     };
 
+    // --- The queue
     bool CheckRegistApply(const Ref<BillingItem>& item, int type) const;
     void RegistApplyTask(bool notice);
     bool Deliver(const Ref<BillingItem>& item);
@@ -86,6 +89,7 @@ private:
     void TakeOpenOrder(BillingItem& item);
     void ForgetGame(); // that was played before
 
+    // --- Refresh
     std::vector<MarketOrder> ConnectGetMarketPurchase();
     bool TakeOver(const Inventory& inventory, const std::vector<MarketOrder>& orders); // whether the player owns more than before
     bool OwnFromStore(const Ref<BillingItem>& item, const lumistra::Purchase& purchase);
@@ -94,6 +98,7 @@ private:
     std::string UpdateDetails(); // the first product that the store does not know
     bool IsKnownOrder(const std::string& orderId) const;
 
+    // --- Purchase
     void CheckPaymentMaintenance();
     void Settle(const Ref<BillingItem>& item, const lumistra::Purchase& purchase);
     // Hides the type Purchase within this class: that is lumistra::Purchase here.

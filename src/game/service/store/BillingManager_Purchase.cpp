@@ -38,7 +38,6 @@ std::string UnfinishedText() {
 
 } // namespace
 
-// Without the ledger no paid currency is sold.
 void BillingManager::CheckPaymentMaintenance() {
     if (ZelunBase::GetInstance()->GetPaymentMoney() != -1) return;
     TellError(ServerText(ZelunText::LT("通信に失敗しました")));
@@ -47,6 +46,7 @@ void BillingManager::CheckPaymentMaintenance() {
 
 bool BillingManager::LaunchPurchaseFlow(const Ref<BillingItem>& item) {
     ZelunBase& client = *ZelunBase::GetInstance();
+    // Where paid currency is on offer, nothing at all is sold without the ledger.
     if (std::ranges::any_of(itemList_, [this](const Ref<BillingItem>& other) {
             return !other->Check(BillingItem::FLAG_NOTSALE) && IsPaymentProduct(other->GetProductId());
         }))
@@ -64,7 +64,7 @@ bool BillingManager::LaunchPurchaseFlow(const Ref<BillingItem>& item) {
     return true;
 }
 
-// The ledger hears of the payment first. When it is silent its line is put off, and the purchase goes on.
+// Makes a paid product the player's. The ledger hears of it first; when it is silent its line is put off.
 void BillingManager::Settle(const Ref<BillingItem>& item, const lumistra::Purchase& purchase) {
     if (IsPaymentProduct(item->GetProductId())) {
         ZelunBase::GetInstance()->AddPaymentMoney(item->GetProductId(), purchase.GetOrderId(), purchase.GetToken(),

@@ -83,6 +83,7 @@ bool BillingManager::Deliver(const Ref<BillingItem>& item) {
     return true;
 }
 
+// To give: what is owned and not in effect, or is used up. To take back: what is in effect and no longer owned.
 bool BillingManager::CheckRegistApply(const Ref<BillingItem>& item, int type) const {
     if (item->Check(BillingItem::FLAG_GAMEONLY) && !CheckPlayingGame()) return false;
     if (SearchApplyTask(ApplyTask(item, type, true)) >= 0) return false;
@@ -157,7 +158,7 @@ void BillingManager::LogProvision(const BillingItem& item) {
         AddPurchaseLog(item.GetProductId(), PurchaseRecord::PROVISION, purchase ? &*purchase : nullptr);
 }
 
-// The product may have been ordered more than once.
+// The product may have been ordered more than once: the next look delivers the next order.
 void BillingManager::TakeOpenOrder(BillingItem& item) {
     if (!item.Check(BillingItem::FLAG_CONSUME)) return;
     if (!item.IsPurchased()) {

@@ -21,8 +21,7 @@ void BillingManager::UpdateBillingItems(bool detail, bool marketPHP) {
     needsRefresh_ = false;
     OnUiThread([this] { TakeEvents(); });
     if (!IsInitialized()) return;
-    const bool isFirstLook = !std::exchange(bootCheckRestore_, true);
-    if (isFirstLook && GetRestoreRequest() == DUE) Restore();
+    if (!std::exchange(bootCheckRestore_, true) && GetRestoreRequest() == DUE) Restore();
 
     std::vector<std::string> ids;
     for (const Ref<BillingItem>& item : itemList_)
@@ -71,6 +70,7 @@ bool BillingManager::OwnFromStore(const Ref<BillingItem>& item, const lumistra::
 }
 
 // Products that are used up, of which only the service has an open order, come back to players who have lost their saves.
+// Of several orders the last one comes in this run, the others after later starts.
 bool BillingManager::OwnFromService(BillingItem& item, const std::vector<MarketOrder>& orders) {
     if (!item.Check(BillingItem::FLAG_CONSUME)) return false;
     bool isFound = false;
@@ -116,7 +116,7 @@ std::vector<BillingManager::MarketOrder> BillingManager::ConnectGetMarketPurchas
     ZelunBase& client = *ZelunBase::GetInstance();
     std::vector<MarketOrder> orders;
     if (!client.CheckUserId()) return orders;
-    ConnectRegistMarketPurchase();
+    ConnectRegistMarketPurchase(); // what was consumed is no longer open
     Bytes reply;
     try {
         reply = Http::Connect(client.MakeUrl("get_market_purchase.php" + ZelunBase::MakeQuery("state", 0)) +

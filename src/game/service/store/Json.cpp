@@ -59,7 +59,7 @@ std::string PurchaseJson(std::string_view receipt, std::initializer_list<std::st
     for (const char* key : PURCHASE_KEYS) {
         if (std::ranges::find(without, key) != without.end()) continue;
         const OptText value = Json::ReadJSon(receipt, key);
-        if (value && !value->empty()) members.push_back(Json::Record(key, value, ""));
+        if (value && !value->empty()) members.push_back(Json::Record(key, value));
     }
     return Json::MakeJson(members);
 }
@@ -107,7 +107,7 @@ std::string Json::MakeJson(const std::vector<std::string>& members) {
 }
 
 std::string Json::GetDetailJson(const StoreProduct& product) {
-    return MakeJson({Record("productId", product.id, ""), Record("type", IabHelper::TypeOf(product.type), product.id),
+    return MakeJson({Record("productId", product.id), Record("type", IabHelper::TypeOf(product.type), product.id),
                      Record("price", product.priceText, product.id),
                      Record("price_amount_micros", Micros(product.price), product.id),
                      Record("price_currency_code", product.currency, product.id), Record("title", product.title, product.id),
@@ -121,7 +121,7 @@ std::string Json::AdjustJson(std::string_view receipt) {
 std::vector<std::string> Json::GetSplitReceipt(std::string_view json, std::string_view key) {
     std::vector<std::string> objects;
     const std::size_t begin = json.find('[', json.find(key));
-    if (json.find(key) == json.npos || begin == json.npos) return objects;
+    if (begin == json.npos) return objects; // also without the key
     std::string_view list = json.substr(begin, json.find(']', begin) - begin);
     for (std::size_t open; (open = list.find('{')) != list.npos;) {
         const std::size_t close = list.find('}', open);

@@ -33,7 +33,7 @@ public:
     static OptText ReadJSon(std::string_view json, std::string_view key); // an equals sign will do, too
 
     // A value that reads as a number becomes one. With a tag, a missing one is logged.
-    static std::string Record(std::string_view key, const OptText& value, std::string_view tag);
+    static std::string Record(std::string_view key, const OptText& value, std::string_view tag = {});
     static std::string MakeJson(const std::vector<std::string>& members);
 
     static std::string GetDetailJson(const StoreProduct& product);

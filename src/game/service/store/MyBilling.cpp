@@ -20,8 +20,8 @@ namespace {
 
 // Amounts come from outside: they never take anything, and a purse can hold them.
 int CoinsOf(const ApplyTask& task) {
-    return task.GetGrant().type == MyBilling::TICKET_PRODUCT ? std::clamp<int>(task.GetGrant().value, 0, Purse::RESEARCHPOINT_MAX)
-                                                             : 0;
+    if (task.GetGrant().type != MyBilling::TICKET_PRODUCT) return 0;
+    return std::clamp<int>(task.GetGrant().value, 0, Purse::RESEARCHPOINT_MAX);
 }
 
 bool HasRoomFor(int coins) {
@@ -61,10 +61,10 @@ bool MyBilling::ExecuteApplyTask(const Ref<ApplyTask>& task) {
         Provisioning(task);
     } else if (task->GetType() == ApplyTask::TYPE_CANCEL) {
         Cancel(task);
-    } else if (task->IsItem() && !HasRoomFor(CoinsOf(*task))) {
-        const bool isTold = std::exchange(roomWanted_, CoinsOf(*task)) > 0;
-        if (!isTold)
+    } else if (task->IsItem() && !HasRoomFor(CoinsOf(*task))) { // of a gift, what does not fit is gone
+        if (roomWanted_ == 0)
             FormManager::GetInstance()->Push(SubForm::MakeDialog("コインを持ちきれません。<br>使うと、買ったぶんが届きます。"));
+        roomWanted_ = CoinsOf(*task);
         return false;
     } else if (task->IsNotice()) {
         FormManager::GetInstance()->Push(New<ArrivalReport>(NameOf(*task), CoinsOf(*task), [this, task] { Provisioning(task); }));

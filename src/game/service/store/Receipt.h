@@ -33,7 +33,7 @@ public:
     void SetConsume() { state_ = Consume; }
     bool IsPaymentComplete() const { return paymentComplete_; } // the ledger knows of it
     void SetPaymentComplete() { paymentComplete_ = true; }
-    void Copy(const Receipt& other); // a newer one of the same product
+    void Copy(const Receipt& other); // takes over a newer one of the same product, but not whether the ledger knows of it
 
     void Save(OutputStream& stream) const;
     static Receipt Load(InputStream& stream);

@@ -30,6 +30,7 @@ void StoreBase::Init(std::span<const service_settings::Product> table, std::stri
     receipts_.clear(); // the record tells them
     heldReceipts_.clear();
     paymentProducts_ = StringUtil::Split(paymentProduct, ",", true);
+    // An entry may hold several names.
     const std::vector<std::string> subscriptions = StringUtil::Split(StringUtil::Join(",", subscriptionNames), ",", true);
     const auto typeOf = [&](const service_settings::Product& row, int flags) {
         const auto isPartOfId = [&row](const std::string& name) { return row.productId.find(name) != row.productId.npos; };
@@ -237,6 +238,7 @@ bool StoreBase::IsCompletePayment(const Purchase& purchase) const {
     return receipt && receipt->IsPaymentComplete();
 }
 
+// The purchase was read from its receipt, and has the same text.
 bool StoreBase::ConsumeItem(const Purchase& purchase) {
     const auto receipt = std::ranges::find(receipts_, purchase.GetOriginalJson(), &Receipt::GetJson);
     if (receipt == receipts_.end() || receipt->IsConsume()) return false;
@@ -303,7 +305,7 @@ StoreBase::RestoreResult StoreBase::Restore() {
     return RestoreResult::Faild;
 }
 
-// --- The offer wall, which follows purchases
+// --- The offer wall, which follows purchases. The timing is only logged.
 
 void StoreBase::SendTapJoy(const Receipt& receipt, std::string_view timing) const {
     const Ptr<Tapjoy> offers = Tapjoy::GetInstance();

@@ -27,7 +27,7 @@ public:
 
     virtual ~StoreBase() = default;
 
-    // The ledger must know of products whose id has the payment product as a piece: they are paid currency.
+    // Paid currency, of which the ledger must know, has one of the payment products (commas between them) as a piece of its id.
     void Init(std::span<const service_settings::Product> table, std::string_view paymentProduct,
               const std::vector<std::string>& subscriptionNames = {});
     bool IsInitialized() const { return isOpen_; } // the store has opened
@@ -47,10 +47,10 @@ public:
     std::vector<Receipt> GetIncompletePayments() const;
     const std::vector<Receipt>& GetReceipts() const { return receipts_; }
 
-    // A run that ends while something is bought asks the next one to look for it.
+    // Whether the next run should ask for what was being bought when this one ended. This platform's store tells it anyway.
     static int GetRestoreRequest();
     static void SetRestoreRequest(int request);
-    RestoreResult Restore(); // this platform's store does so by itself whenever it is opened
+    RestoreResult Restore();
 
 protected:
     virtual void OnInitialized() {}
