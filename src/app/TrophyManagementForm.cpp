@@ -51,7 +51,7 @@ void TrophyManagementForm::Select(int row) {
     default:
         Preferences::DeleteKey(SteamInputManager::PREF_STEAM_REVIEW);
         Preferences::Save();
-        SteamInputManager::steamThanksState_ = -1;
+        SteamInputManager::steamThanksState_ = SteamInputManager::THANKS_UNREAD;
         return Log("フラグをリセットしました");
     }
 }

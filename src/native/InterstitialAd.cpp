@@ -18,8 +18,8 @@ namespace lumistra {
 
 namespace {
 
-constexpr int LONGEST_LOADING = 20000;
-constexpr int POLL_INTERVAL = 10;
+constexpr int LONGEST_LOADING = 20000; // ms
+constexpr int POLL_INTERVAL = 10;      // ms
 
 // Puts font and scale back, whatever happens while the notice is drawn: what follows it counts in pixels of the screen.
 class NoticeScope {
@@ -93,8 +93,8 @@ std::string InterstitialAd::UnitIdForLanguage(const std::string& adUnitId) {
     const std::string tag = IsJapanese() ? "@ja" : "@en";
     for (std::size_t at = adUnitId.find(tag); at != std::string::npos; at = adUnitId.find(tag, at + 1)) {
         const std::size_t tagEnd = at + tag.size(), begin = adUnitId.find_first_not_of(BLANKS, tagEnd);
-        const bool isLongerTag = begin == tagEnd;
-        if (isLongerTag || begin == adUnitId.npos || adUnitId[begin] == '@') continue; // or it has no id
+        const bool isLongerTag = begin == tagEnd, hasNoId = begin == adUnitId.npos || adUnitId[begin] == '@';
+        if (isLongerTag || hasNoId) continue;
         return adUnitId.substr(begin, adUnitId.find_first_of(std::string(BLANKS) + "@", begin) - begin);
     }
     return {};

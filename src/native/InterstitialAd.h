@@ -22,10 +22,10 @@ public:
     InterstitialAd(const InterstitialAd&) = delete;
 
     void SetAdUnitId(const std::string& adUnitId) { adUnitId_ = UnitIdForLanguage(adUnitId); }
-    bool Load();
+    bool Load(); // waits up to 20 seconds; true also for an advert that failed or is still loading
     State GetState() const { return static_cast<State>(AdMobPlugin::GetInterstitialAdState(object_)); }
     bool IsLoaded() const { return GetState() == State::Loaded || GetState() == State::Show; }
-    void Show();
+    void Show(); // waits until the player closes it
     void Dispose();
 
     // The id itself, or out of "@ja id @en id" that of the player's language.

@@ -12,14 +12,9 @@ namespace lumistra::native {
 
 inline Ptr<engine::NativeClass> utility; // which has most methods; ZelunPlugin binds it
 
-// The phone build with its plugin.
+// The phone build with its plugin. This desktop runs as one, with the classes of native/desktop.
 inline bool IsDevice() {
     return Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::HOST_EDITOR;
-}
-
-// Intents and the shared database are there wherever a plugin is.
-inline bool HasPlugin() {
-    return !Config::HOST_EDITOR && utility;
 }
 
 template <class T, class... Arguments>
@@ -31,14 +26,6 @@ template <class... Arguments>
 void Call(std::string_view method, const Arguments&... arguments) {
     OnUiThread([&] {
         if (IsDevice()) utility->Call(method, arguments...);
-    });
-}
-
-// The same wherever there is a plugin.
-template <class... Arguments>
-void CallShared(std::string_view method, const Arguments&... arguments) {
-    OnUiThread([&] {
-        if (HasPlugin()) utility->Call(method, arguments...);
     });
 }
 

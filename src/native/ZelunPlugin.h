@@ -27,7 +27,7 @@ class Image;
 
 class ZelunPlugin {
 public:
-    // The plugin's classes; bound once by Init.
+    // The plugin's classes; bound once by Init. Within this class the program's settings are lumistra::Config.
     inline static Ptr<engine::NativeClass> Config, VERSION;
     inline static Ptr<engine::NativeClass>& Utility = native::utility;
 
@@ -40,6 +40,7 @@ public:
 
     // --- Device and screen
     static constexpr int SAFEAREA_LEFT = 0, SAFEAREA_TOP = 1, SAFEAREA_RIGHT = 2, SAFEAREA_BOTTOM = 3, SAFEAREA_MAX = 4;
+    static constexpr int SAFEAREA_PIXELS = 3; // of each unit in which GetSafeArea tells the insets
 
     static int GetSDK();
     static std::string GetRelease();
@@ -47,7 +48,8 @@ public:
     static bool IsTablet();
     static int GetSystemBarHeight();
     static int GetStatusBarHeight();
-    static int GetStatusBarPosition();
+    static int GetStatusBarPosition(); // 0: the upper edge
+    static bool HasStatusBarAbove() { return !IsFullscreen() && GetStatusBarPosition() == 0; }
     static int GetEngineVersion(); // the digits of the version: 5.3.0 gives 530
     static void Fullscreen(bool enable);
     static bool IsFullscreen();
@@ -119,8 +121,9 @@ public:
     static std::vector<std::string> GetPreferenceKeys();
     static bool FileExists(const std::string& path);
     static OptBytes ReadFile(const std::string& path);
-    static OptText SaveToSd(const std::string& file, const Bytes& data); // the final name, or none
-    static OptText SaveToTmpCaptureDirectory(const std::string& file, const Bytes& data);
+    // The final name, or none: also in the editor, which only writes the file.
+    static OptText SaveToSd(const std::string& file, const Bytes& data);
+    static OptText SaveToTmpCaptureDirectory(const std::string& file, const Bytes& data); // there only
     static void DeleteTmpCaptureDirectory();
     static int CopySaveDirectory(const std::string&, const std::string&) { return 0; }
     static bool ExistsSaveDirectory(const std::string& dirName);
@@ -175,14 +178,12 @@ public:
     }
     static OptText InstalledApplicationList() { return native::Ask<OptText>("installedApplicationList", std::nullopt); }
     static bool LaunchApplication(const std::string& pkg, const std::string& args, bool notInstalledMarket);
-    static bool HasIntent() {
-        return OnUiThread([] { return native::HasPlugin() && Utility->Ask<bool>("hasIntent"); });
-    }
+    static bool HasIntent() { return native::Ask("hasIntent", false); }
     static OptText GetIntentAction() { return AskIntent("getIntentAction"); }
     static OptText GetIntentPackage() { return AskIntent("getIntentPackage"); }
     static OptText GetIntentScheme() { return AskIntent("getIntentScheme"); }
     static std::optional<Bundle> GetIntentExtras();
-    static void setEmptyIntent() { native::CallShared("setEmptyIntent"); }
+    static void setEmptyIntent() { native::Call("setEmptyIntent"); }
     static std::string ResultText(const std::vector<std::pair<std::string, std::string>>& extras);
     static void SetResult(int resultCode, const std::vector<std::pair<std::string, std::string>>& extras);
     static std::string GetLaunchArguments() { return native::Ask<std::string>("getLaunchArguments", ""); }

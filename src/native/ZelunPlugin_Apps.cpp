@@ -11,7 +11,7 @@
 namespace lumistra {
 
 void ZelunPlugin::SendNotification(std::int64_t delay, const std::string& text, const std::string& option) {
-    OnUiThread([&] { native::Call("sendNotification", JSystem::CurrentTimeMillis() + delay, text, option); });
+    native::Call("sendNotification", JSystem::CurrentTimeMillis() + delay, text, option);
 }
 
 std::vector<std::string> ZelunPlugin::GetNotificationData() {
@@ -29,9 +29,8 @@ void ZelunPlugin::RequestPermission(const std::string& permissionName, bool chan
 bool ZelunPlugin::LaunchApplication(const std::string& pkg, const std::string& args, bool notInstalledMarket) {
     return OnUiThread([&] {
         const bool isStarted = native::Ask("launchApplication", false, pkg, args);
-        const bool opensStore =
-            native::IsDevice() && !isStarted && notInstalledMarket && !service_settings::STORE_APP_PAGE.empty();
-        if (opensStore) Canvas::OpenBrowser(std::string(service_settings::STORE_APP_PAGE) + pkg);
+        if (!isStarted && notInstalledMarket && native::IsDevice() && !service_settings::STORE_APP_PAGE.empty())
+            Canvas::OpenBrowser(std::string(service_settings::STORE_APP_PAGE) + pkg);
         return isStarted;
     });
 }
@@ -43,20 +42,13 @@ std::optional<Bundle> ZelunPlugin::GetIntentExtras() {
 
 std::string ZelunPlugin::ResultText(const std::vector<std::pair<std::string, std::string>>& extras) {
     std::string text;
-    for (const auto& [name, value] : extras) {
-        if (!text.empty()) text += " , ";
-        text += name + " = \"";
-        for (const char sign : value) {
-            if (sign == '"') text += '\\';
-            text += sign;
-        }
-        text += "\" ";
-    }
+    for (const auto& [name, value] : extras)
+        util::StringUtil::JoinTo(text, " , ", name + " = \"" + util::StringUtil::Replace(value, "\"", "\\\"") + "\" ");
     return text;
 }
 
 void ZelunPlugin::SetResult(int resultCode, const std::vector<std::pair<std::string, std::string>>& extras) {
-    native::CallShared("setResult", resultCode, ResultText(extras));
+    native::Call("setResult", resultCode, ResultText(extras));
 }
 
 OptText ZelunPlugin::GetInstallReferrer(const OptText& key) {

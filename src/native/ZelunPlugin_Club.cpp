@@ -2,6 +2,7 @@
 
 #include "graphics/screen/Canvas.h"
 #include "native/AsyncThread.h"
+#include "native/ZelunPlugin.h"
 #include "native/util/StringUtil.h"
 #include "online/ZelunBase.h"
 #include "online/ZelunClub.h"
@@ -27,12 +28,12 @@ ZelunPlugin::BonusAnswer ZelunPlugin::LaunchBonusFlow(const std::string& data, i
 
 std::optional<ZelunPlugin::LobiIntent> ZelunPlugin::CreateLobiIntent(const std::string& data, int type, int) {
     static constexpr const char* ACTIONS[] = {".LOBI_CHAT", ".LOBI_RANKING"};
-    if (!OnUiThread(&native::IsDevice)) return std::nullopt;
+    if (!native::IsDevice()) return std::nullopt;
     const bool isKnown = type == 0 || type == 1;
     return LobiIntent{.action = isKnown ? ACTIONS[type] : "MAIN", .component = ZelunClub::LOBI_CLASS(), .data = data};
 }
 
-// No program here takes the intent, so the guide shows how to get one.
+// No program here takes the intent that CreateLobiIntent makes, so the guide shows how to get one.
 void ZelunPlugin::LaunchLobi(const std::string&, int, int) {
     OnUiThread([] {
         if (const std::string page = ZelunClub::SITE_URL(); !page.empty()) Canvas::OpenBrowser(page);

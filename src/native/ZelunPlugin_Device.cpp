@@ -14,6 +14,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <limits>
 #include <mutex>
 
 namespace lumistra {
@@ -23,7 +24,7 @@ using engine::Screen;
 
 namespace {
 
-constexpr int UNKNOWN = 2147483647;
+constexpr int UNKNOWN = std::numeric_limits<int>::max();
 
 // A number that does not change while the program runs, asked of the platform at its first use.
 class Cached {
@@ -90,7 +91,6 @@ struct ScaleRatio {
     int width = 0, height = 0, appWidth = 0, appHeight = 0;
     long long frame = -1;
     float ratio = 100;
-    float sideByRatio = 0; // the design's side * 100 / ratio; side * 100 / this gives the ratio again
 };
 
 } // namespace
@@ -99,6 +99,7 @@ int native::ScaledPixels(int devicePixels) {
     return ToInt(ResolutionScale() * static_cast<float>(devicePixels) / 100.0f + 0.01f);
 }
 
+// Without a plugin the system counts as one of the level 21, which is release 5.0.
 int ZelunPlugin::GetSDK() {
     return sdk.Get([] { return native::IsDevice() ? VERSION->Get<std::int32_t>("SDK_INT") : 21; });
 }
@@ -110,7 +111,7 @@ std::string ZelunPlugin::GetRelease() {
 std::string ZelunPlugin::GetReleaseNumber() {
     std::string release = GetRelease();
     std::erase_if(release, [](char sign) { return sign != '.' && (sign < '0' || sign > '9'); });
-    return release.empty() ? "7.0" : release;
+    return release.empty() ? "7.0" : release; // of a preview, which has only a name
 }
 
 bool ZelunPlugin::IsTablet() {
@@ -176,6 +177,7 @@ int ZelunPlugin::GetAppWidth() {
 int ZelunPlugin::GetAppHeight() {
     if (!native::IsDevice()) return Screen::Height();
     return appHeight.Get([] {
+        // This edition covers the whole screen of systems that report no status bar.
         const bool isWholeScreen =
             lumistra::Config::BUILD_TYPE == lumistra::Config::BUILDTYPE_SUGO && GetSDK() >= FIRST_SDK_WITHOUT_STATUS_BAR;
         return isWholeScreen ? Screen::Height() : native::ScaledPixels(Utility->Ask<std::int32_t>("getAppHeight"));
@@ -222,8 +224,7 @@ float ZelunPlugin::GetScaleRatio(int width, int height) {
     const int appWidth = GetAppWidth(), appHeight = GetAppHeight();
     const bool isSame = width == last.width && height == last.height && appWidth == last.appWidth && appHeight == last.appHeight;
     if (isSame && frame == last.frame) return last.ratio;
-    const auto side = static_cast<float>((lumistra::Config::LANDSCAPE_GAME ? height : width) * 100);
-    if (FepPanel::IsOpen() && last.sideByRatio > 0) return side / last.sideByRatio; // the layout keeps the size that it had
+    if (FepPanel::IsOpen() && last.frame >= 0) return last.ratio; // the layout keeps the size that it had
 
     float ratio = 0;
     if (native::IsDevice()) {
@@ -234,7 +235,7 @@ float ZelunPlugin::GetScaleRatio(int width, int height) {
                          static_cast<float>(appHeight) * 100 / static_cast<float>(height));
     }
     const std::lock_guard guard(lock);
-    shared = {width, height, appWidth, appHeight, frame, ratio, side / ratio};
+    shared = {width, height, appWidth, appHeight, frame, ratio};
     return ratio;
 }
 

@@ -42,17 +42,14 @@ ZelunPlugin::Row ReadRow(const Bytes& data) {
             break;
         }
         case Nothing: Store(row, key, std::monostate()); break;
-        default: break; // a type of a later version: its key is lost
+        default: break; // a later type, which must have no value
         }
     }
     return row;
 }
 
 OptBytes Select(const std::string& table, const OptText& get, const OptText& where) {
-    return OnUiThread([&]() -> OptBytes {
-        if (!native::HasPlugin()) return std::nullopt;
-        return ZelunPlugin::Utility->Ask<OptBytes>("SelectSQL", table, get, where);
-    });
+    return native::Ask<OptBytes>("SelectSQL", std::nullopt, table, get, where);
 }
 
 } // namespace
@@ -78,22 +75,23 @@ Bytes ZelunPlugin::PackRecords(const Row& records) {
 }
 
 void ZelunPlugin::InsertSQL(const std::string& table, const Row& records) {
-    native::CallShared("InsertSQL", table, PackRecords(records));
+    native::Call("InsertSQL", table, PackRecords(records));
 }
 
 void ZelunPlugin::UpdateSQL(const std::string& table, const Row& records, const std::string& where,
                             const std::vector<std::string>& whereArgs) {
-    native::CallShared("UpdateSQL", table, PackRecords(records), where, Texts(whereArgs));
+    native::Call("UpdateSQL", table, PackRecords(records), where, Texts(whereArgs));
 }
 
 void ZelunPlugin::DeleteSQL(const std::string& table, const std::string& where, const std::vector<std::string>& whereArgs) {
-    native::CallShared("DeleteSQL", table, where, Texts(whereArgs));
+    native::Call("DeleteSQL", table, where, Texts(whereArgs));
 }
 
 bool ZelunPlugin::ExistsSQL(const std::string& table, const OptText& where) {
     OptText column;
     if (where) {
         if (where->find('=') == std::string::npos) throw ArgumentException("a selection without \"=\"");
+        // Any column will do; this one exists.
         column = where->substr(0, where->find('='));
     }
     return Select(table, column, where).has_value();

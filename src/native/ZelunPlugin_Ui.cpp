@@ -140,12 +140,12 @@ void ZelunPlugin::StartLanguagePanel(const std::vector<std::string>& languages, 
                                                                std::to_string(index), customPackLocation, std::to_string(mode)});
         }
     });
-    Language::SaveNewLanguage();
+    Language::SaveNewLanguage(); // the player sees the new ones now
 }
 
 bool ZelunPlugin::IsLanguagePanelFinish() {
-    if (lumistra::Config::FORM_LANGUAGESELECT || lumistra::Config::BUILD_TYPE == lumistra::Config::BUILDTYPE_HATCH) return true;
-    return native::Ask("isLanguagePanelFinish", true);
+    // The form that asks is not updated before the language form over it has closed.
+    return lumistra::Config::FORM_LANGUAGESELECT || native::Ask("isLanguagePanelFinish", true);
 }
 
 ZelunPlugin::PanelResult ZelunPlugin::GetLanguagePanelResult() {

@@ -18,8 +18,8 @@ struct Sprite {
 
     int FrameNo = -1;
     int TexId = TEXID_NONE;
-    int U = 0, V = 0;               // upper left corner in the picture; of depth lines the first vector
-    int W = 0, H = 0;               // of lines the vector
+    int U = 0, V = 0;               // upper left corner in the picture; of TEXID_HIDELINE the way of a first line from X, Y
+    int W = 0, H = 0;               // size; of lines the way from X, Y
     int X = 0, Y = 0;               // from the point at which the animation is drawn
     int ReverseU = 0, ReverseV = 0; // 1: mirrored
     int Blend = BLEND_NONE;

@@ -61,10 +61,6 @@ constexpr std::array<Canvas::ControlName, Canvas::JOYSTICK_INDEX_MAX> Canvas::JO
 }};
 
 void Canvas::InitJoystick() {
-    joystickPointer_ = {};
-    joystickPointerAsobi_ = 0.1f;
-    joystickButtonType_ = JOYSTICK_BUTTON_SWITCH;
-    joystickButtonDraw_.reset();
     if (Config::IsConsole() || Language::IsJoystickEmulation()) joystickButtonDraw_.emplace();
 }
 
@@ -91,7 +87,7 @@ std::optional<int> Canvas::GetJoystick2Keycode(int index) const {
     return std::nullopt;
 }
 
-// Of several buttons in the key, the first one.
+// Of several buttons in the key, the first one; keys of the keypad are none.
 int Canvas::GetJoystickIndex(int key) {
     static_assert(std::size(JOYSTICK_KEYS) == JOYSTICK_INDEX_MAX);
     if ((key & KEY_GAMEPAD) == 0) return -1;
@@ -119,7 +115,7 @@ void Canvas::SetJoystickButtonDraw(int button, int x, int y, int registerID, int
     const auto hint = std::ranges::find_if(*joystickButtonDraw_, [=](const JoystickButton& drawn) {
         return drawn.button == button && drawn.registerID == registerID;
     });
-    if (hint != joystickButtonDraw_->end()) {
+    if (hint != joystickButtonDraw_->end()) { // it keeps its first scale
         hint->isShown = true;
         hint->x = x;
         hint->y = y;
@@ -147,14 +143,15 @@ void Canvas::RaiseJoystickButtonDraw() {
 
 void Canvas::DrawJoystickButtons(Graphics& g) {
     constexpr int OPAQUE = 255;
-    constexpr float STORE_WIDTH = 1080, DESIGN_WIDTH = 240, PULSE = 1.1f;
+    constexpr float PICTURES_WIDTH = 1080; // of the screen for which the pictures are drawn
+    constexpr float DESIGN_WIDTH = 240, PULSE = 1.1f;
     if (!joystickButtonDraw_) return;
     float base = 1;
     if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM)
-        base = IApplication::instance_->GetScaleRatio(false) / 100 * DESIGN_WIDTH / STORE_WIDTH;
+        base = IApplication::instance_->GetScaleRatio(false) / 100 * DESIGN_WIDTH / PICTURES_WIDTH;
     if (cursor_.drawFrame >= CURSOR_PULSE) base *= PULSE;
     try {
-        const MatrixScope all(g, Matrix::Scale(base, base));
+        const MatrixScope all(g, Matrix::Scale(base, base)); // of each picture; its place stays
         for (const JoystickButton& hint : *joystickButtonDraw_) {
             if (!hint.isShown || hint.life <= 0) continue;
             const MatrixScope own(g, Matrix::Scale(static_cast<float>(hint.scale) / 100, static_cast<float>(hint.scale) / 100));

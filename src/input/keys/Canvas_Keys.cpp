@@ -96,7 +96,7 @@ bool IsFormEditorOpen() {
 
 bool ShowsWorld(const FormBase& form) {
     return Offscreen::ExistsFor(form) || std::ranges::any_of(form.Components(), [](const Ref<UIComponent>& component) {
-               return std::string_view(component->ClassName()) == "WorldComponent";
+               return std::string_view(component->ClassName()) == "WorldComponent"; // of other games on the framework
            });
 }
 
@@ -125,18 +125,15 @@ void Canvas::DecideKeys() {
     for (int i = 0; i < VALID_KEYS; ++i) UpdateKeyGroup(i, wheelKey, focus);
     if (Config::HOST_EDITOR && KInput::GetKeyUp(keys::F6)) ChangeJoystickButtonType();
     ReadMouse();
-    CurrentKeypad().DecideKeyState();
+    CurrentKeypad().DecideKeyState(); // modal components decide theirs when they update
     if (KInput::anyKeyboard || KInput::anyJoystick || IsFingerTouch()) IApplication::SetMouseCursor(Point::Null);
 }
 
 void Canvas::UpdateKeyGroup(int index, int wheelKey, Keypads keypads) {
     const KeyGroup& group = GetKeyGroup(index);
-    bool isDown = std::ranges::any_of(group, [&](int key) { return key != 0 && IsKeyDown(key, wheelKey); });
+    const bool isDown = std::ranges::any_of(group, [&](int key) { return key != 0 && IsKeyDown(key, wheelKey); }) ||
+                        (Config::HOST_EDITOR && EditorPad::GetKey(editorPad_.ButtonOf(group.front())));
     if (isDown) ++pressKeyboardCount_;
-    if (Config::HOST_EDITOR && EditorPad::GetKey(editorPad_.ButtonOf(group.front()))) {
-        isDown = true;
-        ++pressKeyboardCount_;
-    }
     if (isDown == onValidKeys_[index]) return;
 
     onValidKeys_[index] = isDown;
@@ -166,8 +163,9 @@ bool Canvas::IsKeyDown(int key, int wheelKey) {
 
 // --- The wheel
 
-// The arrow key that the wheel presses in this frame, or 0. It goes up and down where somebody asks for these keys; once it
-// went sideways it keeps to that until the form changes or a key is pressed.
+// The arrow key that the wheel presses in this frame, or 0. Unless the surface tells the way, it goes up and down where somebody
+// asks for these keys; once it went sideways it keeps to that until the form changes or a key is pressed. Shift with Ctrl turns
+// it sideways for as long as they are held.
 int Canvas::GetWheelKey() {
     const float wheel = KInput::TakeMouseWheel();
     if (wheel == 0) return 0;
@@ -219,7 +217,7 @@ int Canvas::GetKeyID(int keyCode) {
     }
 }
 
-// A phone sends some of its own buttons as these keys, as long as it has no keyboard.
+// A phone without a keyboard sends some of its own buttons as these keys. This desktop counts as one until the first Enter.
 bool Canvas::IsPhoneButton(int keyCode) const {
     const bool isPhone = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::HOST_EDITOR;
     return isPhone && !hasKeyboard_ && (keyCode == keys::F11 || keyCode == keys::F12 || keyCode == 'q' || keyCode == 'e');

@@ -74,9 +74,7 @@ void Canvas::MoveMouse(bool isPressed, float x, float y, bool isRightClick) {
     const auto tell = [&](int action) {
         mouseX_ = x;
         mouseY_ = y;
-        MotionEvent evt(action, {{.id = 0, .x = x, .y = y}}, true);
-        evt.isRightClick = isRightClick;
-        OnTouchEvent(evt);
+        OnTouchEvent({action, {{.id = 0, .x = x, .y = y}}, true, isRightClick});
     };
     const auto hasMoved = [](float from, float to) { return ToInt(to - from) != 0; };
     if (isPressed && !std::exchange(isMouseDown_, true)) {
@@ -124,7 +122,7 @@ void Canvas::ClearTouchPoints() {
     for (const auto& surface : surfaceManager_->GetSurfaceList()) surface->ClearTouchPoints();
 }
 
-// Pictures of the first surface.
+// Pictures of the first surface in the sizes that stores ask for; a window of 1280 by 720 gives only its own.
 void Canvas::Capture() {
     const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance();
     const Ptr<SurfaceBase> view = SurfaceManagerBase::FirstSurface();

@@ -37,9 +37,7 @@ float GetStatusBarOffset() {
     constexpr float HEIGHT = -25; // at a density of 1
     const bool isOldPhone = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && ZelunPlugin::GetSDK() <= LAST_SDK &&
                             ZelunPlugin::GetEngineVersion() >= FIRST_ENGINE;
-    if (!isOldPhone) return 0;
-    const bool hasStatusBar = !ZelunPlugin::IsFullscreen() && ZelunPlugin::GetStatusBarPosition() == 0;
-    return hasStatusBar ? HEIGHT * DisplayMetrics::Density : 0;
+    return isOldPhone && ZelunPlugin::HasStatusBarAbove() ? HEIGHT * DisplayMetrics::Density : 0;
 }
 
 // The finger as the surfaces see it. A movement of less than a pixel counts by the time that it took.
@@ -65,7 +63,7 @@ private:
     std::size_t count_ = 0;
 };
 
-// The action of further fingers tells their numbers in its upper bits.
+// The action of further fingers has a bit for each of their ids, from 256 on.
 int ActionOf(int action, std::span<const MotionEvent::Pointer> pointers) {
     unsigned bits = static_cast<unsigned>(action);
     for (const MotionEvent::Pointer& pointer : pointers) bits |= 256u << (pointer.id & 31);
@@ -95,8 +93,8 @@ void Canvas::OnInputUpdate() {
         }
     }
 
-    // The first finger stands for the whole touch, but not while others move. A movement is told with those that rest, since
-    // a pinch needs both of its fingers.
+    // The first finger that comes or goes in this frame stands for the whole touch, but not while others move. A movement is
+    // told with those that rest, since a pinch needs both of its fingers.
     if (!down.IsEmpty() && !isMoving) {
         const MotionEvent::Pointer& first = down.First().front();
         AddTouchEffect(first.x, first.y);

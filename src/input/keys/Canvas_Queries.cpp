@@ -45,7 +45,7 @@ bool Canvas::CheckKeyRepeat(int key, int interval) {
     NoteQuestion(key);
     return AskKeypad(key, [=, this](int k) { return CurrentKeypad().CheckKeyRepeat(k, interval); });
 }
-// These two ask the keypad alone, and know no buttons of a controller.
+// These two ask the keypad alone: for a button of a controller they would answer for the digit with which it shares a bit.
 bool Canvas::GetKeyPulse(int key) {
     NoteQuestion(key);
     return !CheckInputGuard() && CurrentKeypad().GetKeyPulse(key);

@@ -25,7 +25,7 @@ void Remove(std::vector<std::string>& words, std::string_view label) {
 
 } // namespace
 
-// All four show with the next UpdateSoftLabel, a single one at once.
+// All four show with the next UpdateSoftLabel, a single one at once, together with all that were set before.
 void Canvas::SetSoftLabel(const OptText& sk1, const OptText& sk2, const OptText& sk3, const OptText& sk4) {
     softLabel_[SOFT_KEY_1] = sk1;
     softLabel_[SOFT_KEY_2] = sk2;
@@ -56,7 +56,7 @@ void Canvas::UnregistMenuSoftLabel(std::string_view label) {
     Remove(menuSoftLabels_, label);
 }
 
-// The soft key whose label is the first of the words that stands on one of the first labels, or -1.
+// The soft key that shows one of the words, or -1. Earlier words go first; only the first labels count.
 int Canvas::FindSoftKey(const std::vector<std::string>& words, int labelCount) const {
     const std::span labels(showSoftLabel_.begin(), static_cast<std::size_t>(labelCount));
     for (const std::string& word : words) {

@@ -21,7 +21,7 @@ namespace {
 struct Assignment {
     std::string_view name;
     std::string EditorPad::*button;
-    std::array<int, 3> keys; // of which one leads a group of keys that act as one
+    std::array<int, 3> keys; // the first keys of groups in Canvas_Keys.cpp; L and R lead others with the editor's modes
 };
 
 constexpr Assignment ASSIGNMENTS[] = {
@@ -46,9 +46,9 @@ constexpr Assignment ASSIGNMENTS[] = {
     {"Mode", &EditorPad::Mode, {}},
 };
 
-// The engine's code of the button; 0 is no key.
-int KeyOf(std::string_view name) {
-    const int button = JInteger::TryParseInt(name).value_or(-1);
+// The engine's code of the button, which counts from 0; 0 is no key.
+int KeyOf(std::string_view number) {
+    const int button = JInteger::TryParseInt(number).value_or(-1);
     return button >= 0 && button < keys::JOYSTICK_BUTTONS ? keys::JoystickButton0 + button : 0;
 }
 
@@ -69,7 +69,7 @@ void EditorPad::Read(std::string_view text) {
         if (number == 0) continue;
         const auto assignment = std::ranges::find(ASSIGNMENTS, parts[0], &Assignment::name);
         if (assignment == std::end(ASSIGNMENTS)) continue;
-        this->*assignment->button = number ? std::to_string(*number - 1) : parts[1]; // the engine counts from 0
+        this->*assignment->button = number ? std::to_string(*number - 1) : parts[1]; // a word stands for no key
     }
 }
 

@@ -98,7 +98,7 @@ Joystick::OnceButton Joystick::OnceButton::Unpack(std::string_view src) {
             .visible_ = JInteger::ParseInt(fields[2]) == 1};
 }
 
-// What was read before a damaged line stays.
+// A damaged line fails the first call; later ones have what stood before it.
 std::vector<Joystick::OnceButton>& Joystick::GetOnceButtons() {
     if (onceButtons_) return *onceButtons_;
     onceButtons_.emplace();

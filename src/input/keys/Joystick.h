@@ -30,7 +30,7 @@ public:
         static OnceButton Unpack(std::string_view src);
     };
 
-    inline static bool AutoDisplayAssign = false;
+    inline static bool AutoDisplayAssign = false; // a button whose hint shows does not press its usual key
 
     static bool CheckKeyPulse(Buttons button);
     static bool CheckKeyState(Buttons button);

@@ -22,8 +22,9 @@ struct KeyCodes {
                          KEY_USER3 = 1 << KEYID_USER3, KEY_USER4 = 1 << KEYID_USER4, KEY_USER5 = 1 << KEYID_USER5,
                          KEY_USER6 = 1 << KEYID_USER6, KEY_B_BACK = 1 << KEYID_B_BACK;
 
-    // Only for questions, never held: a press of the back key in this frame, and the buttons of a controller. These share
-    // their low bits with the digits and are told apart by the two bits of KEY_GAMEPAD.
+    // Only for questions, never held: KEY_BACK, whether Backspace or Escape went down in this frame (KEY_B_BACK is Backspace,
+    // held like any key), and the buttons of a controller. These share their low bits with the digits and are told apart by the
+    // two bits of KEY_GAMEPAD.
     static constexpr int KEY_GAMEPAD1 = 1 << KEYID_GAMEPAD1, KEY_GAMEPAD2 = 1 << KEYID_GAMEPAD2,
                          KEY_GAMEPAD = KEY_GAMEPAD1 | KEY_GAMEPAD2, KEY_BACK = 0x8001;
     static constexpr int KEY_A = KEY_GAMEPAD1 | 1, KEY_B = KEY_GAMEPAD1 | 2, KEY_X = KEY_GAMEPAD1 | 4, KEY_Y = KEY_GAMEPAD1 | 8,

@@ -137,14 +137,15 @@ void SteamInputManager::WatchLongPress(TouchEvent& event) {
 void SteamInputManager::DrawReviewButton(Graphics& g, int x, int y, float scale, int anchor, int id,
                                          const AddTouchDelegate& method, Joystick::Buttons button) {
     constexpr float SCALE = 0.15f;
-    constexpr int MARGIN = 5, HINT_SCALE = 67, USED = 1;
+    constexpr int MARGIN = 5, HINT_SCALE = 67;
     const Ref<Seb> animation = Vuvevuvu::GetSeb(Vuvevuvu::BUTTON_REVIEW);
     if (Config::Platform() != Platforms::x86 || Config::IsXbox() || !animation) return;
-    if (steamThanksState_ == -1) steamThanksState_ = Preferences::GetInt(PREF_STEAM_REVIEW);
-    if (steamThanksState_ == USED) return;
+    if (steamThanksState_ == THANKS_UNREAD) steamThanksState_ = Preferences::GetInt(PREF_STEAM_REVIEW);
+    if (steamThanksState_ == THANKS_GIVEN) return;
 
     const float s = SCALE * scale;
     const Sprite sprite = animation->GetSprite(0, 0);
+    // The picture is drawn around its middle.
     const int halfWidth = Scaled(s, sprite.W / 2), halfHeight = Scaled(s, sprite.H / 2);
     if (anchor & Graphics::ANCHOR_LEFT) x += halfWidth;
     if (anchor & Graphics::ANCHOR_RIGHT) x -= halfWidth;
@@ -158,8 +159,8 @@ void SteamInputManager::DrawReviewButton(Graphics& g, int x, int y, float scale,
                                         ->Button(button, 0, 0, 0, HINT_SCALE)
                                         ->OnTouchEvent([](TouchEvent& event) {
                                             if (event.type != TouchEvent::TYPE_CLICK) return;
-                                            steamThanksState_ = USED;
-                                            Preferences::SetInt(PREF_STEAM_REVIEW, USED);
+                                            steamThanksState_ = THANKS_GIVEN;
+                                            Preferences::SetInt(PREF_STEAM_REVIEW, THANKS_GIVEN);
                                             Preferences::Save();
                                             OpenProductPage();
                                         });

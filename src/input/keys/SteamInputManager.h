@@ -31,7 +31,8 @@ public:
 
         bool Pulse() { return std::exchange(pulse_, false); } // went down; true only once
         virtual void Update();
-        virtual Ref<Image> GetImage() const { return nullptr; }
+        Ref<Image> GetImage() const { return image_; }
+        static constexpr bool Check() { return false; }
         explicit operator bool() const { return State; }
         static void CreateVisibility(Image& img); // a picture in white alone becomes black
 
@@ -43,17 +44,11 @@ public:
         bool pulse_ = false;
         Ref<Image> image_;
     };
-    class DigialButton : public Button {
-    public:
+    struct DigialButton : Button {
         using Button::Button;
-        static constexpr bool Check() { return false; }
-        Ref<Image> GetImage() const override { return image_; }
     };
-    class AnalogButton : public Button {
-    public:
+    struct AnalogButton : Button {
         using Button::Button;
-        static constexpr bool Check() { return false; }
-        Ref<Image> GetImage() const override { return image_; }
     };
     struct Buttons {
         inline static DigialButton Up{"Up"}, Down{"Down"}, Left{"Left"}, Right{"Right"}, SoftL{"L"}, SoftR{"R"},
@@ -72,7 +67,7 @@ public:
     static Ref<Image> GetDPadImage() { return nullptr; }
     static Ptr<Image> GetMouseButtonImage(int button);
 
-    // A button that shows what the controller's buttons do, and one for the keyboard, which leads to a page about it.
+    // The controller's picture, which only developers can press, and a keyboard button that opens a page about the controls.
     static void DrawButton(Graphics& g, int x, int y, int id, const AddTouchDelegate& method);
     static void DrawKeyboardButton(Graphics& g, int x, int y, int id, const AddTouchDelegate& method);
     // Opens the game's page in the store, once for all. The controller's button, if any, does the same.
@@ -84,7 +79,8 @@ public:
     }
 
     static constexpr std::string_view PREF_STEAM_REVIEW = "@STEAM_THANKS";
-    inline static int steamThanksState_ = -1; // 1: the review button was used; -1: not read yet
+    static constexpr int THANKS_UNREAD = -1, THANKS_GIVEN = 1; // the setting; given: the review button was used
+    inline static int steamThanksState_ = THANKS_UNREAD;
 
 private:
     static void DrawMapButton(Graphics& g, int x, int y, int id, int value, int animation, const AddTouchDelegate& method,

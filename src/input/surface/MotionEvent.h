@@ -16,6 +16,7 @@ class MotionEvent {
 public:
     static constexpr int ACTION_DOWN = 0, ACTION_UP = 1, ACTION_MOVE = 2, ACTION_CANCEL = 3, ACTION_OUTSIDE = 4,
                          ACTION_POINTER_DOWN = 5, ACTION_POINTER_UP = 6;
+    // The upper bits tell the finger's place. Only the wheel's pinch uses these; real fingers have a bit for each id there.
     static constexpr int ACTION_POINTER_1_DOWN = 5, ACTION_POINTER_2_DOWN = 261, ACTION_POINTER_3_DOWN = 517,
                          ACTION_POINTER_4_DOWN = 773, ACTION_POINTER_5_DOWN = 1029;
     static constexpr int ACTION_POINTER_1_UP = 6, ACTION_POINTER_2_UP = 262, ACTION_POINTER_3_UP = 518, ACTION_POINTER_4_UP = 774,
@@ -35,8 +36,10 @@ public:
           isMousePointer_(isMousePointer) {
         std::copy_n(pointers.begin(), pointerCount_, pointers_.begin());
     }
-    MotionEvent(int action, std::initializer_list<Pointer> pointers, bool isMousePointer)
-        : MotionEvent(action, std::span(pointers.begin(), pointers.size()), isMousePointer) {}
+    MotionEvent(int action, std::initializer_list<Pointer> pointers, bool isMousePointer, bool isRightClick = false)
+        : MotionEvent(action, std::span(pointers.begin(), pointers.size()), isMousePointer) {
+        isRightClick_ = isRightClick;
+    }
 
     bool IsEmpty() const { return action_ == NONE; }
     int GetAction() const { return action_; }
@@ -53,14 +56,13 @@ public:
     float GetDeltaTime(int index = 0) const { return GetPointer(index).dt; }
 
     bool IsMousePointer() const { return isMousePointer_; }
-    bool IsRightClick() const { return isRightClick; }
-    bool isRightClick = false; // the secondary mouse button
+    bool IsRightClick() const { return isRightClick_; } // the secondary mouse button
 
 private:
     int action_ = NONE;
     int pointerCount_ = 0;
     std::array<Pointer, MAX_POINTERS> pointers_;
-    bool isMousePointer_ = false;
+    bool isMousePointer_ = false, isRightClick_ = false;
 };
 
 } // namespace lumistra

@@ -28,7 +28,7 @@ void DrawLabel(Graphics& g, const std::string& text, float x, float y) {
 Box PaintTool::GetPaintRect(const Corners& corners) {
     const auto [left, right] = std::minmax(corners[0].X, corners[1].X);
     const auto [top, bottom] = std::minmax(corners[0].Y, corners[1].Y);
-    const auto toPixel = [](float value) { return ToInt(value + 0.1f); };
+    const auto toPixel = [](float value) { return ToInt(value + 0.1f); }; // keeps what floats leave just below a whole number
     return {toPixel(left), toPixel(top), toPixel(right) - toPixel(left), toPixel(bottom) - toPixel(top)};
 }
 
@@ -91,7 +91,7 @@ void PaintTool::Use(const Mouse& mouse, float width, float height) {
     }
 }
 
-// The opposite corner stays.
+// A rectangle keeps two opposite corners. They become those of the diagonal that ends in the handle; the other end stays.
 void PaintTool::Grab(const Handle& handle) {
     Corners& corners = rects_[handle.rect];
     const Box rect = GetPaintRect(corners);

@@ -19,7 +19,7 @@ public:
     void ClearDistance() { distance_ = 0; }
     const Pair& GetBegin() const { return begin_; }
     const Pair& GetNow() const { return now_; } // an absent finger is an empty point
-    bool isStart = false;                       // a pinch began
+    bool isStart = false;                       // a pinch began; the surface clears it when it has told so
 
 private:
     bool HasBoth() const { return now_[0] && now_[1]; }

@@ -27,7 +27,8 @@ bool SurfaceBase::CanForceRegistTouch() {
 int SurfaceBase::ToGameSize(int size) const {
     const int units = ToInt(static_cast<float>(size) * 100 / scaleRatio_ + 0.01f);
     if (!graphics_ || graphics_->GetScale() == scaleRatio_) return units;
-    return ToInt(static_cast<float>(units) * 100 / (graphics_->GetScale() * 100 / scaleRatio_));
+    const float zoom = graphics_->GetScale() * 100 / scaleRatio_; // of what is being drawn, in percent
+    return ToInt(static_cast<float>(units) * 100 / zoom);
 }
 
 Point SurfaceBase::ToLocal(float x, float y) const {
@@ -74,11 +75,10 @@ Alignment SurfaceBase::GetSensorHousing() const {
 }
 Padding SurfaceBase::GetBezellessSafeArea() const {
     constexpr int ROUNDED_CORNER = 14; // insets that the picture may reach into
-    constexpr int PIXELS = 3;          // of each unit of the insets
     const auto insets = IsBezelless() ? ZelunPlugin::GetSafeArea() : std::nullopt;
     if (!insets) return Padding(0);
     const auto toUnits = [this](int inset) {
-        return ToInt(static_cast<float>(std::max(inset, 0)) * (PIXELS * 100) / scaleRatio_);
+        return ToInt(static_cast<float>(std::max(inset, 0)) * (ZelunPlugin::SAFEAREA_PIXELS * 100) / scaleRatio_);
     };
     const Alignment notch = GetSensorHousing();
     Padding area(0);

@@ -40,7 +40,7 @@ public:
     SurfaceBase& operator=(const SurfaceBase&) = delete;
 
     // --- What a surface defines
-    virtual const char* ClassName() const = 0;
+    virtual const char* ClassName() const = 0; // with "Pad" in it, the surface counts as a pad
     virtual void Draw(Graphics& g) = 0;
     virtual void OnTouchEvent(TouchEvent& e) = 0;
     virtual bool IsGameSurface() = 0;
@@ -49,8 +49,8 @@ public:
     virtual void OnKeyDown(int /*keyCode*/, const KeyEvent&) {}
     static void OnKeyUp(int /*key*/) {}
     virtual void OnKeyUp(int /*keyCode*/, const KeyEvent&) {}
-    virtual int GetMouseWheelMode() { return 0; }        // 1: the wheel is arrow keys, 2: it zooms, 0: whatever the canvas thinks
-    virtual int GetMouseWheelOrientation() { return 0; } // of those arrow keys
+    virtual int GetMouseWheelMode() { return 0; }        // Canvas::MOUSEWHEEL_*, 0: whatever the canvas thinks
+    virtual int GetMouseWheelOrientation() { return 0; } // of arrow keys; 1: up and down, 2: left and right, 0: either
     virtual bool CanRegistComponent() { return true; }
     virtual bool CanForceRegistTouch(const FormBase&) { return false; } // also below the top form
     bool CanForceRegistTouch();                                         // the form that is being drawn
@@ -124,7 +124,7 @@ public:
     // --- Touches
     virtual void OnReceiveTouchEvent(const MotionEvent& event); // from any thread
     static void OnReceiveTrackballEvent(const MotionEvent&) {}
-    int GetTouchOffset() const; // screen pixels by which a finger is read above the place where it is
+    int GetTouchOffset() const; // is added to a finger's y, in screen pixels: negative, as it is read above its place
     const MotionEvent& Last() const { return last_.event; }
 
     // The touch frame, in which the manager offers the pointer to one area after the other. True: the area took it.
@@ -199,6 +199,7 @@ private:
     Point ToLocal(const MotionEventRecord& record) const { return ToLocal(record.X(), record.Y()); }
 
     TouchComponent& Copy(const TouchComponent& component);
+    Ptr<TouchComponent> FirstArea(const std::function<bool(const TouchComponent&)>& isMeant) const;
     Ptr<TouchOption> PrepareScrollBg(Box& area, Ptr<TouchOption> option) const;
     void OnScrollBg(const TouchEvent& event);
     static void KeepVisible(const TouchComponent& bar, int type, int unit, int position);
@@ -222,7 +223,7 @@ private:
     void Move(TouchComponent& component, const Point& point);
     void Drag(TouchComponent& component, TouchPoint& start, const Point& point);
     bool DragByGrid(TouchComponent& component, TouchPoint& start, const Point& point);
-    static void LimitScrolling(const TouchComponent& component, const TouchPoint& start);
+    static void SetScrollLimits(const TouchComponent& component, const TouchPoint& start);
     void DragInCells(TouchComponent& component, const Point& point);
     void Pinch(TouchComponent& component, std::size_t firstTask);
 
@@ -257,7 +258,7 @@ private:
     // Records
     std::mutex receiveLock_;
     bool isBusy_ = false;                    // inside the touch frame
-    MotionEventRecord start_, last_, last2_; // the first and the last one of the frame, and the last one before them
+    MotionEventRecord start_, last_, last2_; // the frame's first and last one, and the last one of earlier frames
     std::vector<MotionEventRecord> delay_;   // came while the surface was busy
     PinchTracker pinch_;
 

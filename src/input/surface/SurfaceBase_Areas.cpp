@@ -39,8 +39,7 @@ Ptr<TouchComponent> SurfaceBase::AddTouchComponent(int id, int x, int y, int wid
     Box area{x, y, width, height};
     const bool isScrollBg = id == scrollBgComponent_;
     if (isScrollBg) option = PrepareScrollBg(area, option);
-    // While there is a touch the background takes no other: the caller gets a record for it, even while registration is closed,
-    // but nobody can touch it.
+    // While there is a touch the background takes no other. Whoever draws it still gets a record, which nobody can touch.
     const bool isListed = !isScrollBg || !touch_;
     if (isListed && !IsTouchRegistEnable()) return nullptr;
 
@@ -83,14 +82,15 @@ Ptr<TouchComponent> SurfaceBase::GetComponent(int index) const {
     return components_[index];
 }
 
-Ptr<TouchComponent> SurfaceBase::GetComponent(int id, int value) const {
-    const auto found =
-        std::ranges::find_if(components_, [=](const auto& each) { return each->id == id && each->value == value; });
+Ptr<TouchComponent> SurfaceBase::FirstArea(const std::function<bool(const TouchComponent&)>& isMeant) const {
+    const auto found = std::ranges::find_if(components_, [&](const auto& component) { return isMeant(*component); });
     return found == components_.end() ? nullptr : *found;
 }
+Ptr<TouchComponent> SurfaceBase::GetComponent(int id, int value) const {
+    return FirstArea([=](const TouchComponent& component) { return component.id == id && component.value == value; });
+}
 Ptr<TouchComponent> SurfaceBase::GetComponentId(int id) const {
-    const auto found = std::ranges::find_if(components_, [=](const auto& each) { return each->id == id; });
-    return found == components_.end() ? nullptr : *found;
+    return FirstArea([=](const TouchComponent& component) { return component.id == id; });
 }
 
 bool SurfaceBase::CheckTouchComponent(const TouchComponent& component, float x, float y) const {

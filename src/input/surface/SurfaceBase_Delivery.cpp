@@ -62,6 +62,7 @@ void SurfaceBase::Deliver(TouchEvent& event, const OnTouchEventDelegate& hook) {
 
 // --- A touch that ends early, or begins without a pointer
 
+// The areas hear of the end in the next frame. In that one and the one after it the pointers count for nothing.
 void SurfaceBase::ClearTouchEvent() {
     constexpr int IGNORED_FRAMES = 2;
     const bool isPad = std::string_view(ClassName()).find("Pad") != std::string_view::npos;

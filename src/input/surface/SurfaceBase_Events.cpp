@@ -2,7 +2,8 @@
 //     DoBegin cancels touches whose areas are gone,
 //     DoEvent offers the pointer to one area after the other, and collects what that means for the area in taskBuffer_,
 //     DoEnd settles which of these events are told and on which areas the touch now lies, and delivers them.
-// startTouchList_ holds the areas on which a touch began, lastTouchList_ those that it lay on in the last frame.
+// startTouchList_ holds the areas on which a touch began, lastTouchList_ those that it lay on in the last frame. Their areas are
+// of earlier repaints, so that they are found by key.
 
 #include "core/Finally.h"
 #include "core/IntMath.h"
@@ -120,7 +121,7 @@ void SurfaceBase::Press(TouchComponent& component, const Point& point) {
 void SurfaceBase::Release(TouchComponent& component, const Point& point) {
     const std::int64_t key = component.GetKey();
     if (!HasKey(lastTouchList_, key)) {
-        if (!IsPressedNow(component))
+        if (!IsPressedNow(component)) // came and was lifted in this frame, pressed elsewhere
             return AddTasks({TouchEvent::TYPE_ENTER, TouchEvent::TYPE_UP, TouchEvent::TYPE_LEAVE}, component);
         // Pressed and released within one frame, in which nobody hears that the pointer came.
         touchDownComponentId_ = component.id;
@@ -135,7 +136,7 @@ void SurfaceBase::Release(TouchComponent& component, const Point& point) {
         else
             Drag(component, *start, point);
     }
-    AddTask(TouchEvent::TYPE_UP, component);
+    AddTask(TouchEvent::TYPE_UP, component); // AddLeaves tells the rest
 }
 
 void SurfaceBase::Move(TouchComponent& component, const Point& point) {
@@ -208,7 +209,7 @@ int FindCell(int position, int begin, int length, int count, const TouchOption::
 // False: the pointer is still in the same step.
 bool SurfaceBase::DragByGrid(TouchComponent& component, TouchPoint& start, const Point& point) {
     TouchOption& option = *component.option;
-    LimitScrolling(component, start);
+    SetScrollLimits(component, start); // in the option
     const float x = Limit(point.X, option.dragLeft, option.dragRight), y = Limit(point.Y, option.dragTop, option.dragBottom);
     const int columns = TakeSteps(x, option.dragGridW, start.dragBaseX), rows = TakeSteps(y, option.dragGridH, start.dragBaseY);
     if (columns == 0 && rows == 0) return false;
@@ -220,7 +221,7 @@ bool SurfaceBase::DragByGrid(TouchComponent& component, TouchPoint& start, const
 
 // An area that scrolls a list, of which args tells the number of entries and how many are visible, cannot be dragged beyond
 // the list's ends: with the entries 3 to 6 of 10 visible, by 3 steps either way.
-void SurfaceBase::LimitScrolling(const TouchComponent& component, const TouchPoint& start) {
+void SurfaceBase::SetScrollLimits(const TouchComponent& component, const TouchPoint& start) {
     constexpr float SLACK = 1;
     TouchOption& option = *component.option;
     const bool isLimited = !std::isnan(option.dragTop) || !std::isnan(option.dragLeft);
@@ -345,7 +346,8 @@ void SurfaceBase::AddLeaves(bool isEnd) {
     }
 }
 
-// Their events come behind the first positive one of this frame, whose events begin at frameBegin, or else at the end.
+// Their events come behind the first positive one of this frame, whose events begin at frameBegin, and so the last area's first;
+// without one they come at the end.
 void SurfaceBase::AddStillTouched(std::size_t frameBegin) {
     for (const TouchPoint& point : lastTouchList_) {
         const Ptr<TouchComponent> now = FindAgain(*this, *point.component);

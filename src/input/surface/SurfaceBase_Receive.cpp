@@ -15,7 +15,7 @@ int SurfaceBase::GetTouchOffset() const {
     int offset = 0;
     if (app && app->IsTouchOffset())
         offset = ToInt(engine::Screen::Dpi() * OFFSET / OFFSET_DPI * app->GetResolutionScaleRatio() / 100);
-    if (!ZelunPlugin::IsFullscreen() && ZelunPlugin::GetStatusBarPosition() == 0) offset -= ZelunPlugin::GetStatusBarHeight();
+    if (ZelunPlugin::HasStatusBarAbove()) offset -= ZelunPlugin::GetStatusBarHeight();
     return offset;
 }
 

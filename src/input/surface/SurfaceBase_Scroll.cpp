@@ -16,14 +16,12 @@ void SurfaceBase::SetScrollComponent(int bgId, const TouchOption::Numbers& barId
     scrollBarComponents_ = barIds;
 }
 Ptr<TouchComponent> SurfaceBase::GetScrollBarComponent() const {
-    const auto isBar = [this](const TouchComponent& component) {
+    return FirstArea([this](const TouchComponent& component) {
         return std::ranges::find(scrollBarComponents_, component.id) != scrollBarComponents_.end();
-    };
-    const auto bar = std::ranges::find_if(components_, [&](const auto& component) { return isBar(*component); });
-    return bar == components_.end() ? nullptr : *bar;
+    });
 }
 
-// The background tells the unit of the bar and its orientation, and covers the bar's whole track.
+// Stretches the area over the bar's whole track. The option's args become the bar's unit and whether it lies.
 Ptr<TouchOption> SurfaceBase::PrepareScrollBg(Box& area, Ptr<TouchOption> option) const {
     const bool isHorizontal = area.width > area.height;
     if (!option) option = TouchOption::Create();
@@ -59,8 +57,8 @@ void SurfaceBase::OnScrollBg(const TouchEvent& event) {
     TouchDown(bar->id);
 }
 
-// The second value, like a selected entry, moves into the window that the bar now shows. Of it, unit values belong to each line:
-// in a table with 4 columns whose lines 5 to 7 come into view, a selection at 9 moves to 21, in the same column of line 5.
+// The second value, like a selected entry, moves into the lines that the bar now shows, and keeps its column. The unit is the
+// number of columns: with 4 of them and lines 5 to 7 in view, a selection at 9 moves to 21.
 void SurfaceBase::KeepVisible(const TouchComponent& bar, int type, int unit, int position) {
     const int total = bar.option->args[0], visible = bar.option->args[1];
     const int value = GetTouchValue(bar, type);

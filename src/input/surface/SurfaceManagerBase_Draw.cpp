@@ -22,7 +22,7 @@ void SurfaceManagerBase::DrawSurface(SurfaceBase& surface, Graphics& g) {
     g.ResetRender();
     const bool isBatch = autoGLRender_;
     if (isBatch) g.BeginGLRender(autoGLRenderClipEnable_);
-    const auto end = [&] {
+    const auto end = [&] { // not a Finally: drawing what was collected may fail
         currentSurface_ = nullptr;
         if (isBatch) g.EndGLRender(false);
     };
@@ -59,8 +59,7 @@ void SurfaceManagerBase::UpdateAutoSafeArea() {
     for (int i = 0; i < ZelunPlugin::SAFEAREA_MAX; ++i) safeArea_[i] = insets ? (*insets)[i] : 0;
 }
 int SurfaceManagerBase::GetAutoSafeArea(int safeIndex) {
-    constexpr int PIXELS = 3; // of each unit of the insets
-    return PIXELS * safeArea_[safeIndex % ZelunPlugin::SAFEAREA_MAX];
+    return ZelunPlugin::SAFEAREA_PIXELS * safeArea_[safeIndex % ZelunPlugin::SAFEAREA_MAX];
 }
 
 void SurfaceManagerBase::DrawComponents(Graphics& g) {

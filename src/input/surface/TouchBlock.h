@@ -1,6 +1,6 @@
 #pragma once
 // Makes what is drawn untouchable: switches the registration of touch areas on the surface that draws off for as long as it
-// lives.
+// lives. What is drawn into an offscreen picture registers its areas all the same.
 
 #include "core/Ref.h"
 #include "input/surface/SurfaceManagerBase.h"

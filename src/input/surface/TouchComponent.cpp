@@ -5,7 +5,7 @@
 namespace lumistra {
 
 int TouchComponent::GetPriority() const {
-    constexpr int TOP = 3, MAX = 2, USUAL = 1, MIN = 0, HELD = -10; // the last for areas that an image carries
+    constexpr int TOP = 3, MAX = 2, USUAL = 1, MIN = 0, HELD = -10; // the last for areas that a picture keeps
     const int flag = option ? option->flag : 0;                     // also where it is denied
     if (flag & TouchOption::FLAG_TOP_PRIORITY) return TOP;
     if (flag & TouchOption::FLAG_MAX_PRIORITY) return MAX;

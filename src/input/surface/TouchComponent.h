@@ -43,7 +43,7 @@ public:
     Weak<UIComponent> component;                              // that drew it
 
     bool isLock = false; // in use
-    int hasCount = 0;    // images that carry it
+    int hasCount = 0;    // offscreen pictures that keep it, to register it wherever they show
 };
 
 } // namespace lumistra

@@ -25,9 +25,9 @@ class TouchEvent;
 class TouchOption {
 public:
     static constexpr int FLAG_THROUGH = 1;         // the areas below are touched too
-    static constexpr int FLAG_MIN_PRIORITY = 2;    // touched after other areas,
-    static constexpr int FLAG_MAX_PRIORITY = 4;    // before them,
-    static constexpr int FLAG_TOP_PRIORITY = 8;    // or even before areas that lie above
+    static constexpr int FLAG_MIN_PRIORITY = 2;    // touched after all other areas,
+    static constexpr int FLAG_MAX_PRIORITY = 4;    // before usual ones, even those that lie above,
+    static constexpr int FLAG_TOP_PRIORITY = 8;    // or before all
     static constexpr int FLAG_SAME_ID = 1024;      // a touch that began on an area with another id passes over it
     static constexpr int FLAG_RIGHT_CLICK = 4096;  // takes the secondary mouse button
     static constexpr int FLAG_CANCEL_TOUCH = 8192; // nobody hears of its events
@@ -114,7 +114,7 @@ public:
     OnTouchEventDelegate onTouchEvent;
 
     bool isLock = false; // in use
-    int hasCount = 0;    // images that carry the area
+    int hasCount = 0;    // as in TouchComponent
 
 private:
     Ptr<TouchOption> Set(auto& field, const auto& value) {
