@@ -18,6 +18,7 @@
 #include "services/Preferences.h"
 #include "services/ServiceSettings.h"
 
+#include <atomic>
 #include <cctype>
 #include <deque>
 #include <mutex>
@@ -33,9 +34,10 @@ constexpr const char* PAGE_VIEW = AnalyticsTracker::HIT_TYPES[0];
 constexpr char FORMAT_MARK = '1';
 
 struct Queue {
-    std::mutex lock;
+    std::atomic<bool> isSetup{false};
+    std::mutex lock;                                  // guards what follows
     std::deque<AnalyticsTracker::AnalyticsData> hits; // the oldest first
-    bool isSetup = false, isSending = false;
+    bool isSending = false;
 };
 
 constexpr auto& TheQueue = Only<Queue>;
@@ -58,7 +60,7 @@ void Restore(const std::string& stored) {
     Queue& queue = TheQueue();
     const std::lock_guard guard(queue.lock);
     queue.hits.clear();
-    for (const std::string& line : StringUtil::Split(stored.substr(1), "\n", true)) {
+    for (const std::string& line : StringUtil::Split(stored.substr(1), "\n", true)) { // behind FORMAT_MARK
         const std::vector<std::string> fields = StringUtil::Split(line, "\t");
         queue.hits.push_back({fields.at(0), JInteger::ParseInt(fields.at(1)), JLong::ParseLong(fields.at(2))});
     }
@@ -75,7 +77,8 @@ void TrackFirstStart() {
     }
 }
 
-// One after the other; after a failure the rest waits for the next time.
+// One after the other, until one fails: it and the rest wait for the next time, however often. Any answer will do, and the
+// player is never asked.
 void SendAll() {
     Queue& queue = TheQueue();
     for (;;) {
@@ -102,7 +105,7 @@ void SendAll() {
 
 void AnalyticsTracker::Setup() {
     Queue& queue = TheQueue();
-    if (std::exchange(queue.isSetup, true) || service_settings::ANALYTICS_ENDPOINT.empty()) return;
+    if (queue.isSetup.exchange(true) || service_settings::ANALYTICS_ENDPOINT.empty()) return;
     Log::InfoOnFailure("page views", [] {
         const std::string stored = Preferences::GetString(PREFERENCE);
         if (stored.empty()) {
@@ -146,14 +149,13 @@ void AnalyticsTracker::Save() {
     Queue& queue = TheQueue();
     if (!queue.isSetup) return;
     OnUiThread([&queue] {
-        std::string text(1, FORMAT_MARK);
+        std::string hits;
         {
             const std::lock_guard guard(queue.lock);
             for (const AnalyticsData& hit : queue.hits)
-                text +=
-                    (text.size() > 1 ? "\n" : "") + hit.Url + "\t" + std::to_string(hit.Retry) + "\t" + std::to_string(hit.Date);
+                StringUtil::JoinTo(hits, "\n", StringUtil::Join("\t", hit.Url, hit.Retry, hit.Date));
         }
-        Log::InfoOnFailure("page views", [&text] { Preferences::Keep(PREFERENCE, text); });
+        Log::InfoOnFailure("page views", [&hits] { Preferences::Keep(PREFERENCE, FORMAT_MARK + hits); });
     });
 }
 

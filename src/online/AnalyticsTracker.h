@@ -20,11 +20,12 @@ public:
     };
 
     static void Setup(); // once, when the program starts
+    // The id under which the service counts; with packageName the path begins with the program's package.
     static void TrackPageView(bool packageName, std::string_view id, const std::vector<std::string>& path);
     static void DispatchPageView(); // sends what waits, on a worker
     static void Save();
 
-    static std::string MakeClientId();
+    static std::string MakeClientId();                // another one each time: views are counted, not visitors
     static std::string Encode(std::string_view text); // everything that is special in an address
     static std::string GetApplicationName();
 };

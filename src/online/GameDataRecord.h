@@ -30,6 +30,7 @@ public:
         void Deserialize(InputStream& stream);
     };
 
+    // With insert a row that is missing is made; else only one that is there changes.
     GameDataRecord(int friendId = -1, int number = 0, bool insert = true)
         : friendId_(friendId), number_(number), isInsert_(insert) {}
     GameDataRecord(int friendId, int number, std::string_view list, bool insert) : GameDataRecord(friendId, number, insert) {
@@ -74,7 +75,7 @@ public:
 private:
     Ptr<const Data> FindValue(std::string_view name) const;
 
-    SecureInt userId_ = -1, friendId_, number_;
+    SecureInt userId_ = -1, friendId_, number_; // programs name a row by the friend, and leave the user out
     std::vector<Data> dataSet_;
     bool exist_ = true, isInsert_;
 };

@@ -10,6 +10,7 @@
 #include "services/StreamUtil.h"
 
 #include <algorithm>
+#include <numeric>
 
 namespace lumistra {
 
@@ -18,6 +19,7 @@ using util::StringUtil;
 namespace {
 
 constexpr std::string_view TABLE = "t_gamedata", NOW = "CURRENT_TIMESTAMP()";
+constexpr const char* USUAL_COLUMNS = "friendid,number,v0";
 constexpr std::uint8_t PLAIN = 0, COMPRESSED = 1; // the first byte of a binary value
 
 std::string UsualRows() {
@@ -39,13 +41,9 @@ std::vector<Bytes> Ask(const std::string& query, const OptBytes& body = std::nul
     return ZelunBase::Connect("gamedata.php" + query, body, SPLIT, LOGS_IN);
 }
 
-std::vector<std::string> NamesOf(std::string_view get) {
-    return StringUtil::Split(get, ",", true);
-}
-
 // As they travel: only ConnectGameData unpacks binary ones.
-void ReadValues(InputStream& stream, GameDataRecord& record, const std::vector<std::string>& names) {
-    for (const std::string& name : names) record.Add(name, StreamUtil::Read(stream, true));
+void ReadValues(InputStream& stream, GameDataRecord& record, std::string_view get) {
+    for (const std::string& name : StringUtil::Split(get, ",", true)) record.Add(name, StreamUtil::Read(stream, true));
 }
 
 } // namespace
@@ -123,7 +121,7 @@ std::string GameDataTable::CorrectGetGameData(std::string_view get) {
     return StringUtil::Join(",", StringUtil::Split(get, ","));
 }
 
-// Puts the texts of conditions between quotes: "s0=Tom,v0=3" becomes "s0='Tom',v0=3".
+// "s0=Tom,v0=3" becomes "s0='Tom',v0=3". A text must have no comma, and only numbers compare with "<" and ">".
 std::string GameDataTable::CorrectWhereGameData(std::string_view where) {
     constexpr std::string_view OPERATORS[] = {"<=>", "<>", "!=", "="};
     std::vector<std::string> items = StringUtil::Split(where, ",", false, false, false);
@@ -154,7 +152,7 @@ Request MakeRequest(const std::vector<GameDataRecord>& dataList) {
     std::vector<Ptr<const GameDataRecord>> sorted;
     for (const GameDataRecord& record : dataList) sorted.push_back(&record);
     std::ranges::stable_sort(sorted, {}, [](const Ptr<const GameDataRecord>& record) {
-        return std::int64_t{record->GetFriendId()} * 1000 + record->GetNumber();
+        return std::int64_t{record->GetFriendId()} * 1000 + record->GetNumber(); // a friend has fewer rows
     });
 
     enum Group { SET, UPDATE, GET };
@@ -213,24 +211,24 @@ std::vector<GameDataRecord> GameDataTable::ConnectGameData(std::string_view tbna
 
 std::vector<GameDataRecord> GameDataTable::ConnectGameDataSearch(std::string_view tbname, const Search& search) {
     if (ZelunBase::OfflineMode()) return {};
-    const std::string get = CorrectGetGameData(search.get.value_or("friendid,number,v0"));
+    const std::string get = CorrectGetGameData(search.get.value_or(USUAL_COLUMNS));
     const std::string where = CorrectWhereGameData(search.where.value_or(UsualRows() + ",reg_friend=1"));
-    std::int64_t value = search.value;
-    const bool hasColumn = !search.column.empty(), beginsInTheMiddle = search.logic == 1 || search.logic == 2;
-    if (value == NO_VALUE && hasColumn && beginsInTheMiddle && search.high - search.low >= 1)
-        value = search.low + (search.high - search.low) / 2;
     std::string query = Query("tbname", tbname) + Query("mode", "search") + Query("get", get) + Query("where", where) +
                         Query("order", search.order);
-    if (hasColumn)
+    if (!search.column.empty()) {
+        const bool beginsInTheMiddle = (search.logic == 1 || search.logic == 2) && search.low < search.high;
+        const std::int64_t value =
+            search.value == NO_VALUE && beginsInTheMiddle ? std::midpoint(search.low, search.high) : search.value;
         query += Query("value", search.column + (value == NO_VALUE ? "" : "," + std::to_string(value))) +
                  Query("low", search.low) + Query("high", search.high);
+    }
     query += Query("count", search.count) + Query("logic", std::max(search.logic, 0));
 
     std::vector<GameDataRecord> rows;
     for (const Bytes& part : Ask(query)) {
         ByteArrayInputStream stream(part);
         const int friendId = StreamUtil::ReadInt(stream), number = StreamUtil::ReadInt(stream);
-        ReadValues(stream, rows.emplace_back(friendId, number), NamesOf(get));
+        ReadValues(stream, rows.emplace_back(friendId, number), get);
     }
     return rows;
 }
@@ -241,7 +239,7 @@ GameDataTable::RankingRows GameDataTable::ConnectGameDataRanking(std::string_vie
         rows.fill(std::vector<GameDataRecord>());
         return rows;
     }
-    const std::string get = CorrectGetGameData(ranking.get.value_or("friendid,number,v0"));
+    const std::string get = CorrectGetGameData(ranking.get.value_or(USUAL_COLUMNS));
     const std::vector<Bytes> reply =
         Ask(Query("tbname", tbname) + Query("mode", "rank") + Query("friendid", ranking.friendId) + Query("get", get) +
             Query("where", CorrectWhereGameData(ranking.where.value_or(UsualRows()))) + Query("column", ranking.column) +
@@ -254,7 +252,7 @@ GameDataTable::RankingRows GameDataTable::ConnectGameDataRanking(std::string_vie
             const int friendId = StreamUtil::ReadInt(stream), number = StreamUtil::ReadInt(stream);
             GameDataRecord& row = list.emplace_back(friendId, number);
             row.Add("_rank", std::int64_t{StreamUtil::ReadInt(stream)});
-            ReadValues(stream, row, NamesOf(get));
+            ReadValues(stream, row, get);
         }
     }
     return rows;
@@ -262,12 +260,8 @@ GameDataTable::RankingRows GameDataTable::ConnectGameDataRanking(std::string_vie
 
 std::vector<int> GameDataTable::ConnectGameDataNumbers(std::string_view tbname) {
     if (ZelunBase::OfflineMode()) return {};
-    const OptBytes reply = ZelunBase::Connect("gamedata.php" + Query("mode", "num") + Query("tbname", tbname));
-    std::vector<int> numbers;
-    if (reply)
-        for (const std::string& number : StringUtil::Split(AsText(*reply), ",", true))
-            numbers.push_back(JInteger::ParseInt(number));
-    return numbers;
+    return StringUtil::SplitIntegers(ZelunBase::ConnectText("gamedata.php" + Query("mode", "num") + Query("tbname", tbname)),
+                                     ",");
 }
 
 } // namespace lumistra

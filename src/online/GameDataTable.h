@@ -25,13 +25,14 @@ public:
     static std::vector<GameDataRecord> ConnectGameData(std::string_view tbname, const std::vector<GameDataRecord>& dataList);
     static GameDataRecord ConnectGameData(const GameDataRecord& gameData) { return ConnectGameData("", {gameData}).at(0); }
 
-    // Rows that fit a condition; with a column those around a value. Missing texts have usual values.
+    // Rows that fit all conditions of where ("pid=7,ban=0"), with the columns of get ("v0,t_user.name"). With a column only
+    // those whose value there lies around the given one. Missing texts have usual values.
     struct Search {
         OptText get{}, where{};
         std::string order{}, column{};
         std::int64_t value = NO_VALUE, low = 0, high = 0;
-        std::string count{};
-        int logic = 0; // how the server looks around the value; for 1 and 2 it is the middle of low and high, unless told
+        std::string count{}; // how many; "50,50" around a value
+        int logic = 0;       // how the server looks around the value; for 1 and 2 it is the middle of low and high, unless told
     };
     static std::vector<GameDataRecord> ConnectGameDataSearch(std::string_view tbname, const Search& search);
 
@@ -49,8 +50,8 @@ public:
 
     static std::vector<int> ConnectGameDataNumbers(std::string_view tbname);
 
-    static std::string CorrectGetGameData(std::string_view get);
-    static std::string CorrectWhereGameData(std::string_view where);
+    static std::string CorrectGetGameData(std::string_view get);     // without blanks around the names
+    static std::string CorrectWhereGameData(std::string_view where); // with quotes around texts
     static OptBytes ToDBValue(std::string_view table, std::string_view name, const OptBytes& value);
     static OptBytes FromDBValue(std::string_view table, std::string_view name, const OptBytes& value);
     static int GetColumnType(std::string_view table, std::string_view column);

@@ -14,6 +14,7 @@ namespace lumistra {
 
 using util::StringUtil;
 
+// Such as "text@link@banner@1@0,50&111,20": it weighs 50, but 20 in game 111, and -1 would be the usual 50 there, too.
 void LineupData::Load(int gameId, std::string_view src) {
     enum { EXPLAIN, URL, FILE, PRIORITY, WEIGHTS };
     const std::vector<std::string> fields = StringUtil::Split(src, "@");

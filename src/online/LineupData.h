@@ -20,9 +20,9 @@ public:
     const std::string& GetExplain() const { return explain_; }
     const std::string& GetURL() const { return url_; }
     void SetURL(std::string url) { url_ = std::move(url); }
-    int GetPriority() const { return priority_; }
+    int GetPriority() const { return priority_; } // above 0: drawn first until it was shown once
     const Ref<Image>& GetImage() const { return image_; }
-    std::string GetFileName() const; // of the banner
+    std::string GetFileName() const; // of the banner; empty: it has none
     int GetRatio() const;            // its weight in this game; 0: it is never shown
 
     bool LoadImage(); // from what is on the device

@@ -104,7 +104,7 @@ std::vector<ByLanguage> ReadList(const std::string& text) {
 
 } // namespace
 
-// Where the player's language has no game at all, a lower one counts.
+// Where the player's language has no game at all, the Japanese ones count.
 void LineupManager::LoadLineupList(const Bytes& data) {
     Log::InfoOnFailure("the lineup", [&] {
         const std::vector<ByLanguage> games = ReadList(StringUtil::GetString(Compressor::Expand(data)));

@@ -19,8 +19,8 @@ class LineupFiles {
 public:
     LineupFiles();
     explicit operator bool() const { return archive_.has_value(); } // this program has a lineup
-    OptBytes Find(const std::string& name) const;                   // the packaged one first
-    OptBytes FindNewest(const std::string& name) const;             // the one that was sent first
+    OptBytes Find(const std::string& name) const;                   // the packaged one, else the one that the service sent
+    OptBytes FindNewest(const std::string& name) const;             // the other way round
 
 private:
     std::optional<JarInflater> archive_;

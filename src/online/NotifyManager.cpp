@@ -51,7 +51,6 @@ void NotifyManager::SendText(int id, std::int64_t delay, std::string_view text, 
 }
 
 void NotifyManager::SendPushString(int id, std::string_view friendId, std::string_view text, std::string_view customField) {
-    constexpr int WITHOUT_KEY = -1;
     const std::string number = std::to_string(id);
     // No blank stands before "@text": receivers may rely on it.
     const std::string notice =

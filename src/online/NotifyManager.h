@@ -30,8 +30,8 @@ public:
     }
     void SendText(int id, std::int64_t delay, std::string_view text, std::string_view customField);
 
-    // To a friend's device.
-    static constexpr int PUSH_ID = 100;
+    // To a friend's device. The service gets the id as the notice's key, too, unless it is WITHOUT_KEY.
+    static constexpr int PUSH_ID = 100, WITHOUT_KEY = -1;
     void SendPushString(std::string_view friendId, std::string_view text, std::string_view customField) {
         SendPushString(PUSH_ID, friendId, text, customField);
     }

@@ -8,6 +8,7 @@
 #include "base/JCalendar.h"
 #include "base/JLocale.h"
 #include "base/JThread.h"
+#include "base/StringUtil.h"
 #include "base/TimeUtil.h"
 #include "online/ZelunBase.h"
 #include "services/Config.h"
@@ -40,11 +41,9 @@ std::string LineOf(int mode, const PaymentDataRecord& record) {
     std::string order = Field(record.orderId_);
     if (mode == PaymentLedger::PAY_MODE_USE && Config::APPLI_TYPE == Config::APPLITYPE_IPHONE)
         order += "_" + ZelunBase::GetInstance()->GetUserId();
-    std::string line = std::to_string(mode);
-    for (const std::string& field :
-         {order, Field(record.productId_), IApplication::GetPackageName(), std::to_string(record.amount_),
-          std::to_string(record.actCode_), std::to_string(record.timestamp_), Field(record.purchaseToken_)})
-        line += "," + field;
+    const std::string line =
+        util::StringUtil::Join(",", mode, order, Field(record.productId_), IApplication::GetPackageName(), record.amount_,
+                               record.actCode_, record.timestamp_, Field(record.purchaseToken_));
     return mode == PaymentLedger::PAY_MODE_ADD ? line + ",1" : line;
 }
 
@@ -161,7 +160,7 @@ bool PaymentLedger::UsePaymentMoney(const std::vector<PaymentDataRecord>& payLis
 }
 
 int PaymentLedger::GetPaymentMoney() {
-    try {
+    try { // the texts of the question are fixed
         return ConnectPaymemtMoney(PAY_MODE_GET, {{.productId_ = "get_order", .orderId_ = "get_product", .send_ = true}}, false);
     } catch (const std::exception&) {
         return -1;
@@ -191,7 +190,7 @@ std::array<int, 3> DateOf(std::int64_t time) {
 // A sum that would become too large goes on in another entry of the same day: 2,500,000,000 makes two of 1,000,000,000 and one of
 // 500,000,000.
 void AddToDays(std::vector<Day>& days, std::int64_t time, std::int64_t change) {
-    constexpr std::int64_t LARGEST_STEP = 1'000'000'000, LARGEST_SUM = 999'999'999;
+    constexpr std::int64_t LARGEST_STEP = 1'000'000'000, LARGEST_SUM = 999'999'999; // a full step stands alone
     const auto fitsInto = [&](const Day& day, std::int64_t gain, std::int64_t loss) {
         return DateOf(day.time) == DateOf(time) && day.gain + gain <= LARGEST_SUM && day.loss + loss <= LARGEST_SUM;
     };

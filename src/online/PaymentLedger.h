@@ -17,9 +17,9 @@ namespace lumistra {
 struct PaymentDataRecord {
     enum { ACT_NONE, ACT_NORMAL_BUY, ACT_NORMAL_USE };
 
-    std::string productId_{}, orderId_{}, purchaseToken_ = " ";
+    std::string productId_{}, orderId_{}, purchaseToken_ = " "; // a use has "ex" for a token
     std::int64_t timestamp_ = -1;
-    bool send_ = false;
+    bool send_ = false; // else the ledger never hears of it
     int amount_ = 0, actCode_ = ACT_NONE;
 
     std::string GetTimeStamp(bool dayling) const; // in the device's time zone; with dayling without the hour
@@ -39,10 +39,11 @@ public:
                                       PAY_ASYNC_TAG_S = "sus";
     static constexpr int CONNECT_TRY[] = {1, 2, 3, 1}, CONNECT_TRY_SLEEP = 100; // how often by the mode; milliseconds between
 
-    // The ledger's answer; -1: nobody answered. 0 with async: the lines wait. Whoever must first finish an open purchase is
-    // told so by a ZelunException.
+    // The ledger's answer; -1: nobody was asked, or nobody answered. 0 with async: the lines wait. Whoever must first finish an
+    // open purchase is told so by a ZelunException.
     int ConnectPaymemtMoney(int mode, const std::vector<PaymentDataRecord>& paymemtListData, bool async);
-    // True when it is stored there. A line that did not arrive is deferred; on the UI thread it always is.
+    // True when it is stored there, or with async when it waits. A line that did not arrive is deferred; on the UI thread it
+    // always is.
     bool AddPaymentMoney(std::string_view product_id, std::string_view order_code, std::string_view purchaseToken, int amount,
                          int action, bool async);
     // The same for a use, but one that the store refuses because of an open purchase is neither told nor deferred.

@@ -48,7 +48,6 @@ struct Pattern {
     bool stays = false; // with a request of the last run that this one has not made
 };
 
-// Only the worker that starts the program uses it.
 struct Batch {
     std::vector<Command> last, now;
     std::vector<Pattern> patterns;
@@ -58,24 +57,22 @@ std::atomic<bool> isOn{false};
 
 constexpr auto& TheBatch = Only<Batch>;
 
-void WriteCommand(OutputStream& stream, const Command& command, bool isStored) {
-    StreamUtil::WriteString(stream, command.url_);
-    if (isStored) StreamUtil::WriteString(stream, command.decodeUrl_);
-    StreamUtil::Write(stream, command.send_, true);
-}
-
 Bytes Packed(const std::vector<Command>& commands, bool isStored) {
     ByteArrayOutputStream stream;
     StreamUtil::WriteInt(stream, static_cast<std::int32_t>(commands.size()));
-    for (const Command& command : commands) WriteCommand(stream, command, isStored);
+    for (const Command& command : commands) {
+        StreamUtil::WriteString(stream, command.url_);
+        if (isStored) StreamUtil::WriteString(stream, command.decodeUrl_);
+        StreamUtil::Write(stream, command.send_, true);
+    }
     return stream.ToByteArray();
 }
 
 std::vector<Command> ReadStored() {
     std::vector<Command> commands;
-    try {
+    const bool isWhole = Log::InfoOnFailure(PREFERENCE, [&] {
         const OptBytes data = Base64::Decode(Preferences::GetString(PREFERENCE));
-        if (!data || data->IsEmpty()) return {};
+        if (!data || data->IsEmpty()) return;
         ByteArrayInputStream stream(*data);
         for (int left = StreamUtil::ReadInt(stream); left > 0; --left) {
             Command command;
@@ -84,10 +81,8 @@ std::vector<Command> ReadStored() {
             command.send_ = StreamUtil::Read(stream, true);
             commands.push_back(std::move(command));
         }
-    } catch (const std::exception&) {
-        Log::Info(PREFERENCE, std::current_exception());
-        return {};
-    }
+    });
+    if (!isWhole) commands.clear();
     return commands;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // The requests with which a program begins, in one: those of the last run are sent together, and their answers serve this
-// run's requests. A program that uses it starts it before its first request and ends it when its start is over.
+// run's requests. A program that uses it starts it before its first request and ends it when its start is over;
+// in between only one worker may send requests.
 
 #include "core/Array.h"
 

@@ -6,7 +6,6 @@
 #include "base/JInteger.h"
 #include "base/JRandom.h"
 #include "base/JThread.h"
-#include "base/StringUtil.h"
 #include "core/Finally.h"
 #include "online/ZelunBase.h"
 #include "services/Compressor.h"
@@ -28,10 +27,6 @@ constexpr std::string_view COMPRESSED = "ZIP";
 
 int Now() {
     return static_cast<int>(ClockTime::GetTime() / SECOND);
-}
-
-std::string TextOf(const OptBytes& reply) {
-    return reply ? std::string(util::StringUtil::Trim(utf8::Clean(AsText(*reply)))) : "";
 }
 
 std::string_view BackupHost() {
@@ -91,7 +86,7 @@ void SaveBackup::ReserveWhenDue() {
         Preferences::Keep(BACKUP_LASTTIME_PREF, now);
     } else if (now - last > interval) {
         Preferences::SetInt(BACKUP_RESERVE_PREF, 1);
-        Preferences::DeleteKey(BACKUP_INTERVAL_PREF);
+        Preferences::DeleteKey(BACKUP_INTERVAL_PREF); // the next start draws another one
         Preferences::Keep(BACKUP_LASTTIME_PREF, now);
     }
 }
@@ -106,17 +101,17 @@ void SaveBackup::RunBackup() {
     constexpr int AFTER_SUCCESS = 180'000, WITHOUT_DATA = 30'000;
     const Finally end{[this] { isUploading_ = false; }};
     OnUiThread([] { Preferences::DeleteKey(BACKUP_RESERVE_PREF); });
-    int pause = WITHOUT_DATA;
+    int pause = AFTER_SUCCESS;
     try {
-        if (BackupUpload()) {
+        if (BackupUpload())
             failedBackupCount_ = 0;
-            return JThread::Sleep(AFTER_SUCCESS);
-        }
+        else
+            pause = WITHOUT_DATA;
     } catch (const std::exception&) {
         Log::Info("backup", std::current_exception());
         pause = RetryPause(failedBackupCount_++);
     }
-    BackupUploadReserve();
+    if (pause != AFTER_SUCCESS) BackupUploadReserve();
     JThread::Sleep(pause);
 }
 
@@ -144,9 +139,9 @@ std::int64_t SaveBackup::GetLastBackupTime() {
 }
 
 std::string SaveBackup::ConnectSaveServer() {
-    return TextOf(ZelunBase::Connect(ZelunBase::BaseAddress(BackupHost()) + "cgi/server.php" +
-                                     ZelunBase::MakeQuery("pid", Config::PID) +
-                                     ZelunBase::MakeQuery("userid", ZelunBase::GetInstance()->GetUserId())));
+    return ZelunBase::ConnectText(ZelunBase::BaseAddress(BackupHost()) + "cgi/server.php" +
+                                  ZelunBase::MakeQuery("pid", Config::PID) +
+                                  ZelunBase::MakeQuery("userid", ZelunBase::GetInstance()->GetUserId()));
 }
 
 void SaveBackup::ConnectSaveSet(const Bytes& data) {
@@ -188,14 +183,14 @@ std::string MigrationScript(std::string_view mode, std::string_view pw = {}) {
 }
 
 int AskMigration(std::string_view mode, std::string_view pw) {
-    return ZelunBase::OfflineMode() ? -1 : JInteger::ParseInt(TextOf(ZelunBase::Connect(MigrationScript(mode, pw))));
+    return ZelunBase::OfflineMode() ? -1 : JInteger::ParseInt(ZelunBase::ConnectText(MigrationScript(mode, pw)));
 }
 
 } // namespace
 
 OptText SaveBackup::ConnectMigrationStart(const Bytes& data) {
     if (ZelunBase::OfflineMode()) return std::nullopt;
-    return TextOf(ZelunBase::Connect(MigrationScript("start"), data));
+    return ZelunBase::ConnectText(MigrationScript("start"), data);
 }
 
 OptBytes SaveBackup::ConnectMigrationRead(std::string_view pw) {
@@ -217,7 +212,7 @@ int SaveBackup::ConnectMigrationState(std::string_view pw) {
 std::int64_t SaveBackup::ConnectMigrationCheck(std::string_view pw, int backUserid) {
     if (ZelunBase::OfflineMode()) return -1;
     const std::string reply =
-        TextOf(ZelunBase::Connect(MigrationScript("check", pw) + ZelunBase::MakeQuery("back_userid", backUserid)));
+        ZelunBase::ConnectText(MigrationScript("check", pw) + ZelunBase::MakeQuery("back_userid", backUserid));
     try {
         const std::int64_t number = JLong::ParseLong(reply);
         return number >= 1 ? number : -1;

@@ -15,9 +15,10 @@ namespace lumistra {
 
 class SaveBackup {
 public:
+    // In seconds. The INTERVAL until the next backup counts from LASTTIME; LASTDATE is the last upload that succeeded.
     static constexpr const char *BACKUP_RESERVE_PREF = "BACKUP_RESERVE", *BACKUP_LASTTIME_PREF = "BACKUP_LASTTIME",
                                 *BACKUP_INTERVAL_PREF = "BACKUP_INTERVAL", *BACKUP_LASTDATE_PREF = "BACKUP_LASTDATE",
-                                *BACKUP_AUTO_PREF = "BACKUP_AUTO"; // times in seconds
+                                *BACKUP_AUTO_PREF = "BACKUP_AUTO";
     using BackupDelegate = std::function<OptBytes()>;
 
     static bool IsAutoBackup();
@@ -30,20 +31,20 @@ public:
     static std::int64_t GetLastBackupTime();
     static int RetryPause(int failures); // milliseconds until the next try
 
-    static std::string ConnectSaveServer();
+    static std::string ConnectSaveServer(); // the name of the machine that takes this player's saves
     static void ConnectSaveSet(const Bytes& data);
     // Compressed data stands behind the letters "ZIP"; what would not get shorter stays as it is.
     static Bytes Compress(const Bytes& data, bool verify);
     static Bytes Expand(const Bytes& data);
 
     // --- To another device. Offline: nothing, or -1.
-    enum { MIGRATION_NONE = -1, MIGRATION_START, MIGRATION_COMPLETE };
-    static OptText ConnectMigrationStart(const Bytes& data); // the code for the other device
+    enum { MIGRATION_NONE = -1, MIGRATION_START, MIGRATION_COMPLETE }; // how far it is
+    static OptText ConnectMigrationStart(const Bytes& data);           // the code for the other device
     static OptBytes ConnectMigrationRead(std::string_view pw);
     static int ConnectMigrationComplete(std::string_view pw);
     static int ConnectMigrationCancel(std::string_view pw);
     static int ConnectMigrationState(std::string_view pw);
-    static std::int64_t ConnectMigrationCheck(std::string_view pw, int backUserid);
+    static std::int64_t ConnectMigrationCheck(std::string_view pw, int backUserid); // a number from 1 on, or -1
 
 private:
     void ReserveWhenDue();

@@ -24,16 +24,13 @@ using util::StringUtil;
 
 namespace {
 
+constexpr bool SPLIT = true, LOGS_IN = true; // of ZelunBase::Connect
 using Query = std::vector<std::pair<std::string_view, std::string_view>>;
 
 std::string Script(std::string_view name, const Query& query) {
     std::string script(name);
     for (const auto& [key, value] : query) script += ZelunBase::MakeQuery(key, value);
     return script;
-}
-
-std::string TextOf(const OptBytes& reply) {
-    return reply ? utf8::Clean(AsText(*reply)) : "";
 }
 
 OptBytes Ask(std::string_view name, const Query& query) {
@@ -45,7 +42,8 @@ OptBytes Ask(std::string_view name, const Query& query) {
 // --- Gifts, scores
 
 std::vector<std::string> ServiceRequests::ConnectGift(std::string_view pw) {
-    return StringUtil::Split(TextOf(Ask("gift.php", {{"pw", pw}})), "\n", true);
+    if (ZelunBase::OfflineMode()) return {};
+    return StringUtil::Split(ZelunBase::ConnectText(Script("gift.php", {{"pw", pw}})), "\n", true);
 }
 
 OptBytes ServiceRequests::ConnectRegistScore(std::string_view m, std::string_view s, std::string_view r, std::string_view all) {
@@ -62,12 +60,12 @@ OptBytes ServiceRequests::ConnectRanking(std::string_view m, std::string_view r,
 
 // --- Notifications between friends
 
-// Part of the work after each request, so it goes out by itself.
+// Part of the work after each request, so it must not set off that work again.
 void ServiceRequests::ConnectNotificationRegist(std::string_view gcmId) {
     if (ZelunBase::OfflineMode()) return;
     ZelunBase& client = *ZelunBase::GetInstance();
-    const std::string friendId = client.GetFriendId();
-    const std::string script = Script("notification.php", {{"friendid", friendId}, {"mode", "regist"}, {"gcmid", gcmId}});
+    const std::string script =
+        Script("notification.php", {{"friendid", client.GetFriendId()}, {"mode", "regist"}, {"gcmid", gcmId}});
     ZelunBase::HttpConnect(client.MakeUrl(script), std::nullopt, true);
 }
 
@@ -106,16 +104,15 @@ std::string PageName(std::string_view file) {
 } // namespace
 
 bool ServiceRequests::ConnectLangPackCheck(std::string_view file, int ver, int hash) {
-    const std::string version = std::to_string(ver), check = std::to_string(hash);
-    const OptBytes reply =
-        ZelunBase::Connect(LanguagePackScript({{"mode", "check"}, {"file", file}, {"ver", version}, {"hash", check}}));
-    return JInteger::ParseInt(StringUtil::Trim(TextOf(reply))) == 1;
+    const std::string reply = ZelunBase::ConnectText(
+        LanguagePackScript({{"mode", "check"}, {"file", file}, {"ver", std::to_string(ver)}, {"hash", std::to_string(hash)}}));
+    return JInteger::ParseInt(reply) == 1;
 }
 
 void ServiceRequests::ConnectLangPackSet(std::string_view file, int ver, int hash, std::string_view data) {
-    const std::string version = std::to_string(ver), check = std::to_string(hash);
-    ZelunBase::Connect(LanguagePackScript({{"mode", "set"}, {"file", file}, {"ver", version}, {"hash", check}}),
-                       Bytes(AsBytes(data)));
+    ZelunBase::Connect(
+        LanguagePackScript({{"mode", "set"}, {"file", file}, {"ver", std::to_string(ver)}, {"hash", std::to_string(hash)}}),
+        Bytes(AsBytes(data)));
 }
 
 void ServiceRequests::ConnectLangPackWeb(std::string_view file, std::string_view copyFile) {
@@ -129,8 +126,8 @@ std::vector<Bytes> ServiceRequests::ConnectLangPackLib() {
 }
 
 std::vector<Bytes> ServiceRequests::ConnectLangPackLib(std::string_view fromLang, std::string_view toLang) {
-    return ZelunBase::Connect(LanguagePackScript({{"mode", "lib"}, {"from", fromLang}, {"lang", toLang}}), std::nullopt, true,
-                              true);
+    return ZelunBase::Connect(LanguagePackScript({{"mode", "lib"}, {"from", fromLang}, {"lang", toLang}}), std::nullopt, SPLIT,
+                              LOGS_IN);
 }
 
 // --- Lists that all games share
@@ -144,36 +141,26 @@ std::string ServiceRequests::GetCommonServer() const {
 std::vector<Bytes> ServiceRequests::ConnectLineupList(std::string_view time) const {
     if (!IsUpdateLineup) return {};
     return ZelunBase::Connect(GetCommonServer() + Script("com/cgi/lineup.php", {{"mode", "list"}, {"time", time}}), std::nullopt,
-                              true, false);
+                              SPLIT, !LOGS_IN);
 }
 
 std::vector<Bytes> ServiceRequests::ConnectLineupImage(std::string_view files) const {
     return ZelunBase::Connect(GetCommonServer() + Script("com/cgi/lineup.php", {{"mode", "img"}, {"files", files}}), std::nullopt,
-                              true, false);
+                              SPLIT, !LOGS_IN);
 }
 
 OptBytes ServiceRequests::ConnectAppList(int localFileDate, bool autoLogin) const {
     if (!IsUpdateAppList) return std::nullopt;
     std::vector<Bytes> reply =
         ZelunBase::Connect(GetCommonServer() + "com/cgi/appli.php?mode=update&date=" + std::to_string(localFileDate),
-                           std::nullopt, false, autoLogin);
+                           std::nullopt, !SPLIT, autoLogin);
     return reply.empty() || reply[0].IsEmpty() ? std::nullopt : OptBytes(std::move(reply[0]));
 }
 
 namespace {
 
-enum Column { // as the first line of the list names them
-    PID,
-    LANGUAGE,
-    NAME,
-    ANDROID_PACKAGE = 10,
-    ANDROID_PRICE,
-    ANDROID_DATE,
-    IOS_ID = 20,
-    IOS_PRICE,
-    IOS_DATE,
-    IOS_PACKAGE
-};
+// The columns, as the first line of the list names them.
+enum { PID, LANGUAGE, NAME, ANDROID_PACKAGE = 10, ANDROID_PRICE, ANDROID_DATE, IOS_ID = 20, IOS_PRICE, IOS_DATE, IOS_PACKAGE };
 
 GameAppli ReadAppli(const std::map<int, std::string>& cells) {
     const auto text = [&](int column) { return cells.contains(column) ? cells.at(column) : std::string(); };
@@ -181,7 +168,7 @@ GameAppli ReadAppli(const std::map<int, std::string>& cells) {
     const auto date = [&](int column) {
         if (!cells.contains(column)) return -1;
         const std::int64_t value = JLong::ParseLong(cells.at(column));
-        return static_cast<int>(value < -1 ? 0 : value);
+        return static_cast<int>(value < -1 ? 0 : value); // only -1 says that it is not released
     };
     std::string language = text(LANGUAGE);
     std::ranges::transform(language, language.begin(), [](unsigned char sign) { return std::tolower(sign); });

@@ -43,11 +43,11 @@ std::string Describe(const std::exception_ptr& error) {
 }
 
 std::string UploadName(std::string_view name) {
-    const std::string result = TimeUtil::GetString(JSystem::CurrentTimeMillis(), "([YYYY].[MM].[DD]_[HH].[mm].[ss])");
+    const std::string date = TimeUtil::GetString(JSystem::CurrentTimeMillis(), "([YYYY].[MM].[DD]_[HH].[mm].[ss])");
     std::string cleaned(name);
     std::erase_if(cleaned, [](char sign) { return sign == '\b' || sign == '\r' || sign == '\n' || sign == '\t'; });
     const std::string_view trimmed = StringUtil::Trim(cleaned);
-    return trimmed.empty() ? result : result + URLEncoder::Encode(" " + std::string(trimmed));
+    return trimmed.empty() ? date : date + URLEncoder::Encode(" " + std::string(trimmed));
 }
 
 std::string StoredName(std::string_view code) {

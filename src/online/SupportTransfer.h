@@ -33,7 +33,8 @@ public:
                       const std::exception_ptr& error);
     static std::vector<SpTask> MakeSendDataTask(const Bytes& data, std::string_view infomation, const std::exception_ptr& error);
     static void AddPieces(std::vector<SpTask>& tasks, std::span<const std::uint8_t> data, std::size_t size);
-    static Bytes SpIn(Ptr<Progress> progress, std::string_view code); // empty when there is nothing under the code
+    // Empty when there is nothing under the code. Outside of debug builds the server deletes what has a code.
+    static Bytes SpIn(Ptr<Progress> progress, std::string_view code);
 };
 
 } // namespace lumistra

@@ -16,9 +16,10 @@ class Routine;
 class ZelunAccount {
 public:
     static constexpr const char *PREF_KEY = "KEY", *PREF_USROBJID = "USR_OBJ_ID";
-    // How the service enciphers an id, which depends on the page that reads it, and what players tell the support where that
-    // failed.
+    // How the service enciphers an id, which depends on the page that reads it: 0 the game, 1 and 2 the game on the pages of
+    // rankings and scores, 3 the account, 4 a friend or a result.
     static constexpr const char *ENC_KEY_0 = "0", *ENC_KEY_1 = "1", *ENC_KEY_2 = "2", *ENC_KEY_3 = "3", *ENC_KEY_4 = "4";
+    // What players tell the support when that failed.
     static constexpr const char *ENC_PID_ERR_01 = "E101", *ENC_PID_ERR_02 = "E102", *ENC_USRID_ERR_01 = "E111",
                                 *ENC_FRIID_ERR_01 = "E121", *ENC_FRIID_ERR_02 = "E122";
 

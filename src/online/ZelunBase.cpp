@@ -90,7 +90,7 @@ void ZelunBase::Init(int ver, std::string_view devHost, std::string_view pubHost
     LoadAppList();
     if (!isReset) Load(data);
     if (!ChooseHost()) {
-        init_ = true;
+        init_ = true; // Start must not fail while the program ends
         return;
     }
     // A save comes only when everything is there, or it would store a client without a player.
@@ -117,7 +117,7 @@ void ZelunBase::MakeStartProcesses() {
 // Who has an account on one of both servers stays there.
 bool ZelunBase::ChooseHost() {
     const bool hasBoth = !publicHost_.empty() && !developHost_.empty();
-    if (hasBoth && !OfflineMode() && !MayUseOtherServer()) return false;
+    if (hasBoth && !OfflineMode() && !SettleServer()) return false;
     const bool isDevelopment = accountType_ == DEVELOPMENT || (accountType_ == UNKNOWN && IsDevelopment());
     const std::string& host = isDevelopment ? developHost_ : publicHost_;
     const std::string_view common = isDevelopment ? service_settings::COMMON_HOST_DEVELOPMENT : service_settings::COMMON_HOST;
@@ -128,13 +128,13 @@ bool ZelunBase::ChooseHost() {
 }
 
 // Tells a player, or asks a developer, about a save that comes from the other kind of build.
-bool ZelunBase::MayUseOtherServer() {
+bool ZelunBase::SettleServer() {
     if (!IsDevelopment()) {
         if (accountType_ == DEVELOPMENT) Ask(Dialog::DIALOG_INFO, "開発サーバーのユーザーIDです。\n開発サーバーへ接続します。");
         return true;
     }
     if (accountType_ != PUBLIC) return true;
-    if (Config::GUI_DIALOG) {
+    if (Config::GUI_DIALOG) { // nobody waits for a dialog that is a form: it can only tell
         Ask(Dialog::DIALOG_INFO, "本番サーバーのユーザーIDです。\n本番サーバーへ接続します。");
         return true;
     }
@@ -189,7 +189,8 @@ void ZelunBase::Start() {
     for (std::atomic<int>& progress : prgStart_) progress = 0;
     if (!OfflineMode() && networkLevel_ > NETLEVEL_LOW && !OnUiThread(&AwaitNetwork)) return OnUiThread(&EndProgram);
     if (!OfflineMode() && IsDevelopment()) WarnOfBlockedHost(publicHost_);
-    for (; processNow_ < processList_.size(); ++processNow_) RunStartProcess(std::string(processList_[processNow_].Name));
+    for (; processNow_ < processList_.size(); ++processNow_)
+        RunStartProcess(std::string(processList_[processNow_].Name)); // a copy, since a step may add others
 }
 
 void ZelunBase::RunStartProcess(const std::string& name) {

@@ -88,8 +88,8 @@ public:
     bool HasServer() const { return !GetHost().empty(); }
     static bool OfflineMode() { return offlineMode_; }
     static void SetOfflineMode(bool offline);
-    static bool CheckNetwork(); // the machine has an address beyond itself
-    static bool IsDevelopment();
+    static bool CheckNetwork();  // the machine has an address beyond itself
+    static bool IsDevelopment(); // or the run is recorded or replayed
 
     // --- The game. A half of the flag word belongs to it.
     void SetGameState(bool playing);
@@ -111,7 +111,7 @@ public:
     std::atomic<bool> reserveSaveEnable{true};
     void SetReserveSave(bool all);
     void SaveReserved();
-    void SaveAfterFailure(); // of an update: what the client knows is stored, but not the game
+    void SaveAfterFailure(); // of an update: what is reserved is stored at once, but never the game
     void SetReserveSaveEnable(bool enable) { reserveSaveEnable = enable; }
     virtual bool MaySaveGame() const { return true; } // now; a reserved one waits
 
@@ -120,6 +120,8 @@ public:
     int GetLatestVersion() const { return latestVersion_ != 0 ? latestVersion_.load() : appliVersion_; }
     int GetStartCount() const { return startCount_; }
     int GetPackageId() const { return pkgId_; }
+    // A login tells the user id, by which the services know the player, and the friend id, by which others find them. The net
+    // user id is for games that have one of their own.
     std::string GetUserId() const { return Id(userId_); }
     std::string GetFriendId() const { return Id(friendId_); }
     std::string GetNetUserId() const { return Id(netUserId_); }
@@ -131,6 +133,7 @@ public:
     bool CheckFriendId() const { return !GetFriendId().empty(); }
     bool CheckNetUserId() const { return !GetNetUserId().empty(); }
     bool IsPublicAccount() const { return accountType_ == PUBLIC; }
+    // What the services told the game with the login.
     int GetArgumentsNum() const { return static_cast<int>(arguments_.size()); }
     std::string GetArgument(int index) const;
     int GetArgumentInt(int index) const;
@@ -138,7 +141,7 @@ public:
     // --- Login, counters, clock, version
     virtual bool ConnectLogin(bool enforce, bool retry); // false: it failed, and the program can do without
     std::vector<std::string> CgiLogin(std::string_view userid, std::string_view c, std::string_view pkg);
-    bool ConnectUser(std::string_view operation_mode, std::string_view other);
+    bool ConnectUser(std::string_view operation_mode, std::string_view other); // asks for work on the account: its deletion
     void AccessCounter(int type, std::string_view name, int up = 1, bool save = true);
     virtual void ConnectAccessCounter();
     void ConnectTime();
@@ -160,6 +163,7 @@ public:
     static Bytes HttpConnect(std::string_view url, const OptBytes& send, bool check);
     static std::vector<Bytes> HttpConnect(std::string_view url, const OptBytes& send, bool check, bool split);
     static OptBytes Connect(std::string_view cgi, const OptBytes& send = std::nullopt);
+    static std::string ConnectText(std::string_view cgi, const OptBytes& send = std::nullopt); // without blanks at its ends
     // Logs in first where that is wanted and still due, and does the work after a request.
     static std::vector<Bytes> Connect(std::string_view cgi, const OptBytes& send, bool split, bool autoLogin);
     static OptBytes SConnect(std::string_view host, std::string_view cgi, const OptBytes& send); // another server
@@ -203,12 +207,12 @@ private:
 
     // Init and Start
     void MakeStartProcesses();
-    bool ChooseHost(); // false: the player ends the program
-    bool MayUseOtherServer();
+    bool ChooseHost();   // false: the player ends the program
+    bool SettleServer(); // the same
     void RunStartProcess(const std::string& name);
     void UpdateAppList();
     void RaiseProgress(std::size_t part, int progress);
-    Ptr<StartProcess> FindLoginProcess();
+    void TellLoginProgress(int tasksDone);
     bool NeedsNetwork() const; // the program cannot do without a login now
 
     // Login
@@ -244,7 +248,7 @@ private:
     DeferredRequests connectTaskList_;
 
     std::vector<StartProcess> processList_;
-    std::size_t processNow_ = 0;
+    std::atomic<std::size_t> processNow_{0};
     bool processProgressOn_ = false;                          // a game has steps of its own, so that all count by their weights
     bool isLoginSlow_ = false;                                // in this start the server has hung through the login
     std::array<std::atomic<int>, PROGRESS_PARTS> prgStart_{}; // percent; they count where the game has no steps of its own

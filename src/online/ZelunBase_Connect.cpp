@@ -29,7 +29,7 @@ namespace {
 
 constexpr int USUAL_LOG_LEVEL = 222; // a digit each for what is sent, what comes back, and the query
 
-// A script's name and its query, which begins with "&" for every value.
+// A script's name and its query, behind a "?" or just "&": "gift.php&pw=x". Here it has an "&" before every value.
 struct Script {
     explicit Script(std::string_view cgi) {
         std::size_t end = cgi.find('?');
@@ -123,9 +123,7 @@ std::string ZelunBase::MakeUrl(Ptr<ZelunBase> client, int appliVersion, std::str
     if (send) rest += "&_3=" + MD5::GetValue(*send);
     rest += IsJapanese() ? "&hl=ja" : "&hl=en";
     int logLevel = USUAL_LOG_LEVEL;
-    if (client)
-        if (const auto level = client->cgiLogLevel_.find(script.GetName()); level != client->cgiLogLevel_.end())
-            logLevel = level->second;
+    if (client && client->cgiLogLevel_.contains(script.GetName())) logLevel = client->cgiLogLevel_.at(script.GetName());
     rest += "&log=" + std::to_string(logLevel) + "&pkg=" + package;
     if (script.query.find(PAY_ASYNC_TAG) != script.query.npos) rest += "&" + std::string(PAY_ASYNC_TAG_S) + "=1";
     return address + "?" + rest.substr(1);
@@ -152,6 +150,11 @@ std::vector<Bytes> ZelunBase::HttpConnect(std::string_view url, const OptBytes& 
 OptBytes ZelunBase::Connect(std::string_view cgi, const OptBytes& send) {
     std::vector<Bytes> parts = Connect(cgi, send, false, true);
     return parts.empty() ? std::nullopt : OptBytes(std::move(parts[0]));
+}
+
+std::string ZelunBase::ConnectText(std::string_view cgi, const OptBytes& send) {
+    const OptBytes reply = Connect(cgi, send);
+    return reply ? std::string(StringUtil::Trim(utf8::Clean(AsText(*reply)))) : "";
 }
 
 // Without a script only the work after a request is done.
@@ -202,7 +205,7 @@ void ZelunBase::ConnectAsync(std::string_view cgi, const OptBytes& send, int cou
 void ZelunBase::ExecuteConnectTask() {
     if (!login_ || OfflineMode()) return;
     connectTaskList_.Run([this](const ConnectTask& task) {
-        std::string address = task.url_.Get();
+        std::string address = task.url_.Get(); // its hidden query may be from before the first login
         if (address.find("&userid=") == address.npos) address += "&userid=" + GetUserId();
         try {
             HttpConnect(address, task.send_, true);

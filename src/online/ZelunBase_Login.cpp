@@ -1,6 +1,5 @@
 // Who the player is: login and its reply, counts of what they do, the server's clock.
 
-#include "core/Finally.h"
 #include "online/ZelunBase.h"
 
 #include "app/IApplication.h"
@@ -10,6 +9,7 @@
 #include "base/JLocale.h"
 #include "base/JSystem.h"
 #include "base/StringUtil.h"
+#include "core/Finally.h"
 #include "services/Log.h"
 #include "services/StreamUtil.h"
 
@@ -19,7 +19,7 @@ using util::StringUtil;
 
 namespace {
 
-constexpr int PRECISION = 10; // of the server's clock
+constexpr int PRECISION = 10; // milliseconds between two steps of the trusted clock
 
 std::string AskText(std::string_view address) {
     return std::string(StringUtil::Trim(utf8::Clean(AsText(ZelunBase::HttpConnect(address, std::nullopt, true)))));
@@ -43,8 +43,8 @@ int ArgumentValue(const std::string& text) {
 // Everything that a login answers, read and checked before any of it counts.
 struct ZelunBase::LoginReply {
     explicit LoginReply(const std::vector<std::string>& lines) {
-        enum { VERSION, TIME, USER, FRIEND, PACKAGE, LEAST, ARGUMENTS = 6 }; // nobody uses line 5
-        if (lines.size() < LEAST) throw FormatException("the login's answer is too short");
+        enum { VERSION, TIME, USER, FRIEND, PACKAGE, UNUSED, ARGUMENTS };
+        if (lines.size() <= PACKAGE) throw FormatException("the login's answer is too short");
         latestVersion = JInteger::ParseInt(lines[VERSION]);
         time = ReadTime(lines[TIME]);
         userId = lines[USER];
@@ -75,12 +75,15 @@ bool ZelunBase::BeginLogin() {
     const bool hasWaited = isLoggingIn_;
     loggedIn_.wait(guard, [this] { return !isLoggingIn_; });
     if (hasWaited && login_) return false;
-    return isLoggingIn_ = true;
+    isLoggingIn_ = true;
+    return true;
 }
 
-Ptr<ZelunBase::StartProcess> ZelunBase::FindLoginProcess() {
-    const bool isThere = processNow_ < processList_.size() && processList_[processNow_].Name == "login";
-    return isThere ? Ptr<StartProcess>(&processList_[processNow_]) : nullptr;
+// The login is half of the client's own start, and has two tasks.
+void ZelunBase::TellLoginProgress(int tasksDone) {
+    SetSystemStartProgress(25 * tasksDone);
+    if (processNow_ < processList_.size() && processList_[processNow_].Name == "login")
+        processList_[processNow_].TaskIndex = tasksDone;
 }
 
 bool ZelunBase::NeedsNetwork() const {
@@ -90,7 +93,7 @@ bool ZelunBase::NeedsNetwork() const {
 // False: it failed, and the program can do without.
 bool ZelunBase::AskForLogin(bool enforce, bool retry) {
     const bool before = Http::IsRetryEnable;
-    Http::IsRetryEnable = retry || before;
+    Http::IsRetryEnable = retry || before; // for the requests of other workers, too
     const Finally restore{[before] { Http::IsRetryEnable = before; }};
     try {
         Apply(LoginReply(CgiLogin(GetUserId(), JLocale::GetDefault().GetCountry(), IApplication::GetPackageName())));
@@ -110,19 +113,16 @@ bool ZelunBase::ConnectLogin(bool enforce, bool retry) {
             isLoggingIn_ = false;
             loggedIn_.notify_all();
         }};
-        const Ptr<StartProcess> step = FindLoginProcess();
         if (!OfflineMode()) {
             if (!AskForLogin(enforce, retry)) return false;
-            SetSystemStartProgress(25);
-            if (step) step->TaskIndex = 1;
+            TellLoginProgress(1);
         }
         if (accountType_ == UNKNOWN) accountType_ = IsDevelopment() ? DEVELOPMENT : PUBLIC;
         Save();
         login_ = true;
     }
     if (!OfflineMode()) Connect("", std::nullopt, false, true);
-    SetSystemStartProgress(50);
-    if (const Ptr<StartProcess> step = FindLoginProcess()) step->TaskIndex = 2;
+    TellLoginProgress(2);
     return true;
 }
 
@@ -174,10 +174,12 @@ void ZelunBase::SetNetUserId(std::string_view id) {
 }
 
 std::string ZelunBase::GetArgument(int index) const {
+    const std::lock_guard guard(lock_);
     return index >= 0 && index < GetArgumentsNum() ? arguments_[index] : "";
 }
 
 int ZelunBase::GetArgumentInt(int index) const {
+    const std::lock_guard guard(lock_);
     return index >= 0 && index < GetArgumentsNum() ? argumentsInt_[index] : 0;
 }
 

@@ -73,7 +73,7 @@ void ZelunBase::NewGame(bool take) {
     if (const Ptr<ITapjoy> offers = GetTapjoy()) offers->CallBalance();
     flag_ &= SYSTEM_FLAGS;
     OnNewGame(take);
-    GetInstance()->SetGameState(true);
+    SetGameState(true);
 }
 
 void ZelunBase::LoadGame(const Bytes& data) {
@@ -82,7 +82,7 @@ void ZelunBase::LoadGame(const Bytes& data) {
     ByteArrayInputStream stream(data);
     flag_ = (stream.HasMore() ? StreamUtil::ReadInt(stream) : 0) | (flag_ & SYSTEM_FLAGS);
     OnLoadGame(stream);
-    GetInstance()->SetGameState(true);
+    SetGameState(true);
 }
 
 Bytes ZelunBase::WriteGame() {
@@ -118,7 +118,7 @@ void ZelunBase::SaveReserved() {
             JThread::Sleep(PAUSE);
         }
     }
-    reserveSave = std::max<int>(reserveSave, kind);
+    SetReserveSave(kind == RESERVE_SAVE_ALL);
     lastFailedSave_ = JSystem::CurrentTimeMillis();
 }
 

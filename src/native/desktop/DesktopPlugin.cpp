@@ -1,6 +1,5 @@
 #include "native/desktop/DesktopPlugin.h"
 
-#include "base/JavaPlugin.h"
 #include "base/StringUtil.h"
 #include "base/URLEncoder.h"
 #include "engine/Clock.h"
@@ -36,7 +35,7 @@ std::string ZoneOfEnvironment() {
     return zone.empty() ? "UTC" : zone;
 }
 
-// Of the player's own zone, as the system knows it at this moment.
+// Of the player's own zone at this moment, summer time included.
 std::int32_t OffsetNow() {
     constexpr int MILLIS = 1000;
     const std::time_t now = engine::Clock::WallMillis() / MILLIS;
@@ -47,7 +46,7 @@ std::int32_t OffsetNow() {
 }
 
 Ref<NativeObject> Locale() {
-    const DesktopPlugin::LocaleNames names = DesktopPlugin::ParseLocale(engine::Device::Language());
+    const JavaPlugin::LocaleNames names = DesktopPlugin::ParseLocale(engine::Device::Language());
     return New<NativeObject>(
         engine::NativeMethods{{"getLanguage", Always(names.language)}, {"getCountry", Always(names.country)}});
 }
@@ -107,7 +106,8 @@ void InstallShop() {
 void InstallSystem(const std::vector<std::string>& launchArguments) {
     NativeClass& utility = *NativeClass::Find("zelun.android.plugin.Utility");
     // Notifications: nothing is scheduled while the program is closed; the level is what was set last.
-    const auto level = std::make_shared<std::int32_t>(3);
+    constexpr std::int32_t ALL_NOTICES = 3;
+    const auto level = std::make_shared<std::int32_t>(ALL_NOTICES);
     utility.Method("getNotificationFilter", Typed([level] { return *level; }))
         .Method("setNotificationFilter", Typed([level](int filter) { *level = filter; }));
     const auto answer = [&](const engine::NativeMethod& body, const auto&... names) { (utility.Method(names, body), ...); };
@@ -146,7 +146,7 @@ void InstallWebPages() {
 
 } // namespace
 
-DesktopPlugin::LocaleNames DesktopPlugin::ParseLocale(const std::string& locale) {
+JavaPlugin::LocaleNames DesktopPlugin::ParseLocale(const std::string& locale) {
     const std::string name = locale.substr(0, locale.find_first_of(".@"));
     if (name.empty() || name == "C" || name == "POSIX") return {"en", ""};
     const std::size_t separator = name.find_first_of("_-");
@@ -155,7 +155,7 @@ DesktopPlugin::LocaleNames DesktopPlugin::ParseLocale(const std::string& locale)
 
 void DesktopPlugin::Install(const std::vector<std::string>& launchArguments) {
     NativeClass::Define("zelun.android.plugin.Config").Method("init", &Nothing).Method("finish", &Nothing);
-    NativeClass::Define("zelun.android.plugin.Utility");
+    NativeClass::Define("zelun.android.plugin.Utility"); // to which the next five add their methods
     InstallDevice();
     InstallUi();
     InstallStore();

@@ -3,6 +3,8 @@
 // the program calls them. What a desktop has works (dialogs, text entry, saves, pictures, battery, clock, clipboard);
 // what it does not have gets a fixed answer.
 
+#include "base/JavaPlugin.h"
+
 #include <string>
 #include <vector>
 
@@ -13,11 +15,8 @@ public:
     // Once, before the application is created.
     static void Install(const std::vector<std::string>& launchArguments);
 
-    // Language and country of the environment's variables, in their order; "C" and "POSIX" mean English without a country.
-    struct LocaleNames {
-        std::string language, country;
-    };
-    static LocaleNames ParseLocale(const std::string& locale);
+    // "ja_JP.UTF-8" or "ja-JP" as language and country; "C" and "POSIX" are English without a country.
+    static JavaPlugin::LocaleNames ParseLocale(const std::string& locale);
 
 private:
     static void InstallDevice(); // DesktopPlugin_Device.cpp

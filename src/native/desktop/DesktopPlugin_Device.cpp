@@ -23,11 +23,12 @@ using engine::Screen;
 namespace {
 
 constexpr int GL_EXTENSIONS_NAME = 7939;
-constexpr long long BATTERY_INTERVAL = 30000;
+constexpr long long BATTERY_INTERVAL = 30000; // milliseconds
 constexpr int CHARGING = 2, DISCHARGING = 3;
 
 std::atomic<std::int64_t> clockOffset{0}; // trusted time minus the time since the machine's start
 
+// Percent. Below an upright window's picture stands an advert, whose height comes as a negative bottom.
 float ScaleRatio(int designWidth, int designHeight, int /*top*/, int bottom) {
     const auto percent = [](int pixels, int design) { return static_cast<float>(pixels) * 100 / static_cast<float>(design); };
     const int width = Screen::WindowWidth(), height = Screen::WindowHeight();

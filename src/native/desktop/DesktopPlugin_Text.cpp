@@ -1,4 +1,4 @@
-// Texts as pictures: one line of coverage in the colour that was asked for, always opaque.
+// Texts as pictures: one line in the colour that was asked for, each pixel as opaque as it is covered.
 
 #include "base/ByteArrayOutputStream.h"
 #include "engine/FontFace.h"

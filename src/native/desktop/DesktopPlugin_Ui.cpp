@@ -35,7 +35,7 @@ NativeValue ShowDialog(engine::NativeArguments arguments) {
         {Number(arguments, TYPE), Text(arguments, TITLE), Text(arguments, TEXT), Labels(arguments, BUTTONS)}));
 }
 
-// {something when confirmed, the text}
+// A PanelResult: without its first text the player backed out.
 NativeValue EntryAnswer(const engine::TextEntryResult& result) {
     return util::StringUtil::GetString({result.isConfirmed ? OptText(result.text) : std::nullopt, result.text});
 }

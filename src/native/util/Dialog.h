@@ -15,15 +15,15 @@ class Dialog {
 public:
     using Texts = StringUtil::Texts;
     using OnClosed = std::function<void()>;
-    // Gets the kind of dialog ("dialog", "ime", "input" or "lang") and what it shows; answers the player's texts.
+    // Gets the kind of dialog ("dialog", "ime", "input" or "lang") and what it shows; answers the player's texts. One that does
+    // not wait for them calls onClosed later.
     using Program = std::function<std::optional<Texts>(const Texts& args, const OnClosed& onClosed)>;
 
     inline static Program program_;
 
-    static std::optional<Texts> ShowHostDialog(const OnClosed& onClosed, const Texts& args) {
+    static std::optional<Texts> ShowHostDialog(const Texts& args, const OnClosed& onClosed = {}) {
         return OnUiThread([&] { return Config::HOST_EDITOR && program_ ? program_(args, onClosed) : std::nullopt; });
     }
-    static std::optional<Texts> ShowHostDialog(const Texts& args) { return ShowHostDialog({}, args); }
 };
 
 } // namespace lumistra::native::util

@@ -40,7 +40,7 @@ OptText StringUtil::Unescape(std::string_view element) {
     while (last > 0 && isInnerByte(element[last])) --last;
     std::string text;
     for (std::size_t i = begin; i < last; ++i) {
-        if (ESCAPES.find(element[i]) != std::string_view::npos && i + 1 < element.size()) ++i;
+        if (ESCAPES.find(element[i]) != std::string_view::npos && i + 1 < element.size()) ++i; // a bare separator goes, too
         text += element[i];
     }
     return text;

@@ -1,6 +1,6 @@
 #pragma once
 // Several texts in one, as the plugin answers them: each in quotes, with a backslash before the signs that separate them.
-// A missing text is an empty element, an empty text a pair of quotes.
+// A missing text is an empty element, an empty text a pair of quotes. The toolbox for texts is lumistra::util::StringUtil.
 
 #include "core/Utf8.h"
 
