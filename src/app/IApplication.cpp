@@ -294,7 +294,7 @@ void IApplication::Terminate() {
     ServeTasks(0);
     JThread::Abort();
     if (const Ptr<FormManagerBase> forms = FormManagerBase::GetInstance()) forms->RemoveAllForms();
-    FormManagerBase::ProcessEvent(AppEventType::Exit); // only the manager hears of it: its forms are leaving
+    FormManagerBase::ProcessEvent(AppEventType::Exit); // the manager hears of it, and dialogs; all other forms are leaving
     ZelunBase::GetInstance()->Finish();
     ClockTime::Destroy();
 }

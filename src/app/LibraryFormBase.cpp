@@ -110,7 +110,7 @@ bool LibraryFormBase::IsPushSoftLabel(std::string_view softlabel, int key) const
 
 bool LibraryFormBase::Step(int& choice, int count, int backKey, int onKey) {
     const int step = GetCanvas().CheckKeyRepeat(backKey) ? -1 : GetCanvas().CheckKeyRepeat(onKey) ? 1 : 0;
-    if (step != 0) choice = (choice + step + count) % count;
+    if (step != 0) choice = Mod(choice + step + count, count);
     return step != 0;
 }
 

@@ -184,7 +184,7 @@ void Vuvevuvu::DrawCurrencyPolicy(Graphics& g, int x, int y, int style, int touc
 
 void Vuvevuvu::DrawButtons(Graphics& g, int x, int y, int buttonFrame, int layer, bool autoKeyReverse, bool force) {
     const bool hasNone = Config::APPLI_TYPE == Config::APPLITYPE_STEAM && !SteamInputManager::HasController();
-    if (hasNone && !force && buttonFrame != Canvas::JOYSTICK_INDEX_R) return; // for R, a key of the keyboard is shown
+    if (hasNone && !force && buttonFrame != Canvas::JOYSTICK_INDEX_R) return; // R is shown without a controller, too
     const Canvas& canvas = Canvas::GetInstance();
     if (autoKeyReverse && buttonFrame == Canvas::JOYSTICK_INDEX_A)
         buttonFrame = canvas.GetJoystickKeyOK();

@@ -24,7 +24,7 @@ private:
     static void Show();
     static void Save();
 
-    inline static int state_ = STATE_NONE, frame_ = 0, wait_ = 0; // the frames are counted anew in each run
+    inline static int state_ = STATE_NONE, frame_ = 0, wait_ = 0; // the wait is not kept: a run that begins in START asks at once
     inline static Ref<ReviewForm> form_;                          // of this run
     inline static bool initialized_ = false;
 };

@@ -104,7 +104,7 @@ void PassFinder::Expand(const PassNode& node, std::span<const Location> goals, i
     }
 }
 
-// A node that waits already, whose Hcost has just fallen, moves up in front of its equals; a new one goes behind them.
+// A node that waits already, whose Hcost has not risen, moves up in front of its equals; a new one goes behind them.
 void PassFinder::Enqueue(PassNode& node) {
     const auto hcost = [](const Ptr<PassNode>& queued) { return queued->Hcost; };
     if (node.IsQueue()) {

@@ -10,12 +10,12 @@
 namespace lumistra {
 
 struct PassNode {
-    static constexpr int FLAG_FIX = 1, FLAG_QUEUE = 2, FLAG_GOAL = 4, FLAG_GOAL_GROUP = 8; // first and last: unused yet
+    static constexpr int FLAG_FIX = 1, FLAG_QUEUE = 2, FLAG_GOAL = 4, FLAG_GOAL_GROUP = 8; // first and last: never read yet
 
     int Cost = 0;  // of the best route from the start that is known
     int Hcost = 0; // with the estimate to the nearest goal
     std::int16_t Xi = 0, Yi = 0;
-    std::int16_t Dist = 0; // steps of that route; unused yet
+    std::int16_t Dist = 0; // steps of that route; never read yet
     std::int8_t Flag = 0;
     Ptr<const PassNode> From; // the cell before this one
 

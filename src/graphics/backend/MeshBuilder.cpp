@@ -78,7 +78,7 @@ void MeshBuilder::Layer::Reset() {
 namespace {
 
 float DepthScaleOf(const MeshManager& meshMan) {
-    constexpr float COARSE = 1024, FINE = 1.5f; // a step is more than a depth buffer of 16 bits, or of 24, can tell apart
+    constexpr float COARSE = 1024, FINE = 1.5f; // a depth buffer of 16 bits, or of 24, tells two steps apart
     return meshMan.IsLowDepth() || !meshMan.GetOffscreen() ? COARSE : FINE;
 }
 

@@ -410,8 +410,8 @@ public:
     void DrawStringShadow(const DrawnText& str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
     void DrawStringShadow2(const DrawnText& str, float x, float y, int color, int anchor = ANCHOR_LEFT_TOP);
 
-    // In a box of the given width, which a negative one puts to the left of x; each gives the width of what it drew. Anchored at
-    // middle or bottom, DrawText shrinks the text until it fits.
+    // In a box of the given width; each gives the width of what it drew. A negative width puts the box to the left of x, but that
+    // of DrawTextBold has no end then. Anchored at middle or bottom, DrawText shrinks the text until it fits.
     float DrawText(const DrawnText& str, float x, float y, float width, int anchor) {
         return DrawText(str, x, y, width, anchor, {});
     }

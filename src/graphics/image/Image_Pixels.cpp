@@ -343,7 +343,8 @@ void Image::ThreadedScale(Texture& texture, int newWidth, int newHeight, bool us
 }
 
 int Image::GetPowerOf2Value(int value) {
-    return value <= 1 ? value : static_cast<int>(std::bit_ceil(static_cast<unsigned>(value)));
+    constexpr int GREATEST = 1 << 30;
+    return value <= 1 ? value : static_cast<int>(std::bit_ceil(static_cast<unsigned>(std::min(value, GREATEST))));
 }
 
 engine::TextureFormat Image::GetRenderTargetFormat(Format format) {
