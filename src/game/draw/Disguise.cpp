@@ -4,7 +4,8 @@
 
 namespace lumistra {
 
-// Guests have a body of their own. That of staff has the number of the uniform, for women plus 100 (GuestData::GetBodyImg).
+// Guests have a body of their own. That of staff has the number of the uniform, plus 100 where women
+// have a cut of their own (GuestData::GetBodyImg).
 Disguise::Disguise(GuestData& person, int faceImg, int bodyImg, int gender)
     : person_(person), face_(person.faceImg_), body_(person.bodyImg_), uniform_(person.career_.uniform), gender_(person.gender_) {
     constexpr int UNIFORMS = 100;

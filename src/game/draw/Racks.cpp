@@ -37,7 +37,7 @@ struct Rack {
     int kind() const { return chip.spShelfInfo_; }
     bool IsBook() const { return kind() == MapchipData::SPSHELFINFO_BOOK; }
     bool IsLarge() const { return kind() == MapchipData::SPSHELFINFO_SP2; }
-    bool IsMirrored() const { return direct == 3; } // at 0 the front faces right, at 3 left; 1 and 2 show the back
+    bool IsMirrored() const { return direct == 3; } // at 0 the front faces left, at 3 right; 1 and 2 show the back
     bool ShowsFront() const { return direct == 0 || IsMirrored(); }
     // How many of at most `most` things are to be seen. What sells without a stock is always full.
     int Shown(int most) const {

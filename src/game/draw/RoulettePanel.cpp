@@ -38,7 +38,7 @@ void DrawMeters(Graphics& g, int x, int y, int count) {
     }
 }
 
-// The prizes roll down behind the window as the position grows, the first one ahead. The reel is drawn twice, the second one
+// The prizes roll down behind the window as the position grows, the last one ahead. The reel is drawn twice, the second one
 // below the first, so that its beginning follows its end.
 void DrawReel(Graphics& g, int x, int y, const Roulette& roulette) {
     const int prizes = static_cast<int>(roulette.rouletteDataList_.size());

@@ -20,8 +20,8 @@ public:
     static void Draw_gradation(Graphics& g, int x, int y, int w, int h, int r1, int g1, int b1, int r2, int g2, int b2);
     static void Draw_gradation(Graphics& g, int x, int y, int w, int h, int top, int bottom); // colours as 0xRRGGBB
 
-    // Windows with a title, and a bar above and below the body.
     static void DrawWindow(Graphics& g, int width, int height, int offsetY, const OptText& title, int addY); // unused
+    // Windows with a title, and a bar above and below the body.
     static void DrawWindow2(Graphics& g, int width, int height, std::string_view title) {
         DrawWindow2(g, width, height, 0, title);
     }

@@ -127,7 +127,7 @@ void MapForm::SetCameraPosition(const ScreenPoint& world) {
 // --- Values of touch areas
 
 int MapForm::GetTouchValue(int type, int index) {
-    const Camera& camera = udat_->camera;
+    const Camera& camera = UserData::GetInstance().camera; // also before the view has begun
     switch (GameView::KindOf(type)) {
     case GameView::VALUE_MAPINDEX:
     case GameView::VALUE_MAPINDEX_TOPBAR: return camera.nowMapIndex_;
@@ -138,7 +138,7 @@ int MapForm::GetTouchValue(int type, int index) {
 }
 
 void MapForm::SetTouchValue(int type, int value) {
-    Camera& camera = udat_->camera;
+    Camera& camera = UserData::GetInstance().camera;
     const bool isTown = camera.isTownField_;
     switch (GameView::KindOf(type)) {
     case GameView::VALUE_MAPINDEX: return camera.ChangeMap(isTown, value);

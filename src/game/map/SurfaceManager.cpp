@@ -82,7 +82,7 @@ void SurfaceManager::AdjustSurfaceLayout() {
 // What the pad gets depends on the room that a square picture leaves: nothing but keys over the picture, a strip of soft keys,
 // or as much as the player wants. Answers the height of the strip.
 int SurfaceManager::ChoosePad(int width, int height) {
-    // Some devices tell their size as if they were turned.
+    // Where the orientation contradicted the shape at the start, it means the opposite.
     const bool isTall = wide_ == IApplication::GetCurrentApp()->IsSide();
     const auto [shorter, longer] = std::minmax({width, height});
     const int trueHeight = isTall ? longer : shorter, trueWidth = isTall ? shorter : longer;

@@ -33,7 +33,7 @@ private:
 
     Ptr<GameView> view_;
     Ptr<GamePad> pad_;
-    bool wide_ = false; // at the start the application told its size as if it were turned
+    bool wide_ = false; // at the start the orientation contradicted the shape of the window
     bool layoutMode_ = false;
 };
 

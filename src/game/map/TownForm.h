@@ -15,8 +15,8 @@ public:
     enum States { // in ..._MOVE the camera glides to the choice of ..._SELECT
         STATE_MAIN,
         STATE_BUILD,       // placing an attracted tenant
-        STATE_USER,        // only the shop floor enters this one
-        STATE_CHASE_CHARA, // and this one
+        STATE_USER,        // never entered
+        STATE_CHASE_CHARA, // only the shop floor enters this one
         STATE_VACANT_SELECT,
         STATE_VACANT_MOVE,
         STATE_CHANGE_MAP,
