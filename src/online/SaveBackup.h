@@ -15,7 +15,7 @@ namespace lumistra {
 
 class SaveBackup {
 public:
-    // In seconds. The INTERVAL until the next backup counts from LASTTIME; LASTDATE is the last upload that succeeded.
+    // Times in seconds. The INTERVAL until the next backup counts from LASTTIME; LASTDATE is the last upload that succeeded.
     static constexpr const char *BACKUP_RESERVE_PREF = "BACKUP_RESERVE", *BACKUP_LASTTIME_PREF = "BACKUP_LASTTIME",
                                 *BACKUP_INTERVAL_PREF = "BACKUP_INTERVAL", *BACKUP_LASTDATE_PREF = "BACKUP_LASTDATE",
                                 *BACKUP_AUTO_PREF = "BACKUP_AUTO";

@@ -19,7 +19,7 @@ using util::StringUtil;
 
 namespace {
 
-constexpr int PRECISION = 10; // milliseconds between two steps of the trusted clock
+constexpr int PRECISION = 10; // of the trusted clock, as ClockTime::SetTime takes it
 
 std::string AskText(std::string_view address) {
     return std::string(StringUtil::Trim(utf8::Clean(AsText(ZelunBase::HttpConnect(address, std::nullopt, true)))));

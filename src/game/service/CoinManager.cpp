@@ -99,7 +99,7 @@ void CoinManager::AddCoin(int num, const Ref<BillingItem>& item, int logType, co
 }
 
 // What was bought goes before the free coins: the first set that has any, or a later one that expires sooner. Behind a first set
-// that never expires the others wait; both kinds only meet when expireDays_ has changed.
+// that never expires the others wait, although they may expire.
 CoinSet& CoinManager::NextToSpend() {
     CoinSet* next = &conList_.at(0);
     for (CoinSet& set : std::span(conList_).subspan(1)) {

@@ -25,7 +25,7 @@ class TouchEvent;
 class TouchOption {
 public:
     static constexpr int FLAG_THROUGH = 1;         // the areas below are touched too
-    static constexpr int FLAG_MIN_PRIORITY = 2;    // touched after all other areas,
+    static constexpr int FLAG_MIN_PRIORITY = 2;    // touched after usual areas,
     static constexpr int FLAG_MAX_PRIORITY = 4;    // before usual ones, even those that lie above,
     static constexpr int FLAG_TOP_PRIORITY = 8;    // or before all
     static constexpr int FLAG_SAME_ID = 1024;      // a touch that began on an area with another id passes over it
