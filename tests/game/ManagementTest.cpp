@@ -115,7 +115,7 @@ TEST_F(ManagementTest, GoodStaffAndFurtherManagersTakeMoreCoins) {
 
 TEST_F(ManagementTest, NobodySearchesForMoreHelpersThanTheStaffTakes) {
     Money() = 100'000;
-    Employ(GuestData::PARTTIMER_LIMIT + 1 - GuestData::GetCategoryNum(GuestData::CATEGORY_PARTTIMEJOB),
+    Employ(GuestData::LIMIT_PARTTIMEJOB - GuestData::GetCategoryNum(GuestData::CATEGORY_PARTTIMEJOB),
            GuestData::CATEGORY_PARTTIMEJOB);
     Open(SubForm::TYPE_CLERK_EMPLOY);
     host.Press(keys::Return);

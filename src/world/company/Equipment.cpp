@@ -77,7 +77,7 @@ int Equipment::UnlockCost(int slot) {
 
 void Equipment::Unlock(GuestData& clerk, int slot) {
     clerk.equip_.At(slot) = GuestData::CLERK_EQUIP_NONE;
-    if (slot + 1 < GuestData::EQUIP_SLOTS) clerk.equip_.At(slot + 1) = GuestData::CLERK_EQUIP_LOCK;
+    if (slot + 1 < GuestData::EQUIP_SLOTS) clerk.equip_.At(slot + 1) = GuestData::CLERK_EQUIP_LOCK; // is offered next
 }
 
 } // namespace lumistra

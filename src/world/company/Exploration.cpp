@@ -7,6 +7,7 @@
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/company/TripVolunteers.h"
 #include "world/company/Workplaces.h"
 #include "world/events/Stage.h"
 #include "world/person/Human.h"
@@ -79,14 +80,16 @@ void Exploration::PlaceSearchObjects(const Store& park) {
     const int obstacles = drawnCount({1, 2}, {1, 3});
     const int treasures = drawnCount({2, 4}, {4, 7});
 
-    std::vector<int> places; // in percent of the way; neighbours of a taken one stay free
+    std::vector<int> places; // in percent of the way
     for (int place = 10; place <= 94; place += 3) places.push_back(place);
     const int hp = park.GetParkSearchCornMaxHp();
     searchObjList_.clear();
     for (int i = 0; i < obstacles + treasures && !places.empty(); ++i) {
         const int drawn = RuleMath::Random(static_cast<int>(places.size()));
+        // Obstacles draw it, too: the draws of a game must follow each other alike.
         const int kind = RuleMath::Random(100) >= 100 - GREENBOX_RATE ? SEARCHOBJTRESURE_GREENBOX : SEARCHOBJTRESURE_BAG;
         const int pos = RuleMath::RateConvert(places[drawn], 0, 100, 0, trip_.goal);
+        // The neighbours of a taken place stay free.
         places.erase(places.begin() + std::max(drawn - 1, 0),
                      places.begin() + std::min(drawn + 2, static_cast<int>(places.size())));
         const SearchObj cone = {
@@ -160,7 +163,7 @@ int Exploration::CoinsToGoOn() const {
 void Exploration::GoOn() {
     ChangeSearchState(SEARCHSTATE_START);
     trip_.stateCount = SEARCHSTATE_START_TIME[0];
-    trip_.stamina = (trip_.stamina + PartyStrength()) * 10; // nothing is left of the old
+    trip_.stamina = PartyStrength() * 10;
 }
 void Exploration::GiveUp() {
     constexpr int SOON = 10;
@@ -264,31 +267,20 @@ void Exploration::FinishSearch() {
     } else if (park) {
         park->trip_.canGoOn = 0;
     }
-    if (isLost || !park) {
-        searchJoinList_.clear();
-        searchJoinListSave_.clear();
-    }
+    if (isLost || !park) TripVolunteers::Dismiss(); // otherwise the windows of the treasures still need the party
 }
-
-namespace {
-
-void AddEffect(int id, const auto& times, int x, int y, int value1, int value2 = 0) {
-    Exploration::effectList_.push_back({id, 0, times.back(), x, y, value1, value2});
-}
-
-} // namespace
 
 void Exploration::AddSearchEffectDamage(int sx, int sy, int value) {
-    AddEffect(EFFID_SEARCH_DAMAGE, EFFSEARCH_TIME_DAMAGE, sx, sy, value);
+    effectList_.push_back({EFFID_SEARCH_DAMAGE, 0, EFFSEARCH_TIME_DAMAGE.back(), sx, sy, value});
 }
 void Exploration::AddSearchEffectDamage2(int sx, int sy, int value, bool isCriticalHit) {
-    AddEffect(EFFID_SEARCH_DAMAGE2, EFFSEARCH_TIME_DAMAGE, sx, sy, value, isCriticalHit);
+    effectList_.push_back({EFFID_SEARCH_DAMAGE2, 0, EFFSEARCH_TIME_DAMAGE.back(), sx, sy, value, isCriticalHit});
 }
 void Exploration::AddSearchEffectHit(int sx, int sy, int value) {
-    AddEffect(EFFID_SEARCH_HIT, EFFSEARCH_TIME_HIT, sx, sy, value);
+    effectList_.push_back({EFFID_SEARCH_HIT, 0, EFFSEARCH_TIME_HIT.back(), sx, sy, value});
 }
 void Exploration::AddSearchEffectTresure(int sx, int sy, int value1, int value2) {
-    AddEffect(EFFID_SEARCH_TRESURE, EFFSEARCH_TIME_TRESURE, sx, sy, value1, value2);
+    effectList_.push_back({EFFID_SEARCH_TRESURE, 0, EFFSEARCH_TIME_TRESURE.back(), sx, sy, value1, value2});
 }
 
 void Exploration::Update_searchEffect() {

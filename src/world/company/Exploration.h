@@ -17,7 +17,8 @@ public:
         int state = 0, stateCount = 0, position = 0, goal = 0;
         int strength = 0; // only saved: stamina is what counts
         int parkX = 0, parkY = 0;
-        int charges = 0, wordsOfDefeat = 0;
+        int charges = 0; // only saved
+        int wordsOfDefeat = 0;
         int canGoOn = 0;                  // in the copy that a park keeps
         int stamina = 0;                  // the party's, × 10
         int chargeCost = 0, stepCost = 0; // in stamina
@@ -34,7 +35,8 @@ public:
         SEARCHSTATE_END_LOSE, // home without
     };
     struct SearchObj { // saved in this order
-        int id = 0, position = 0, drawnAt = 0;
+        int id = 0, position = 0;
+        int drawnAt = 0;                       // pixels from its position
         int strength = 0, strengthAtFirst = 0; // of an obstacle
         int state = 0, stateCount = 0, treasure = 0;
         bool operator==(const SearchObj&) const = default;
@@ -44,7 +46,7 @@ public:
     enum { SEARCHOBJSTATE_TRESURE_NORMAL, SEARCHOBJSTATE_TRESURE_OPEN };
     enum { SEARCHOBJTRESURE_BAG, SEARCHOBJTRESURE_GREENBOX };
     enum { EFFID_SEARCH_DAMAGE, EFFID_SEARCH_DAMAGE2, EFFID_SEARCH_HIT, EFFID_SEARCH_TRESURE };
-    // At which steps the parts of a state end, and those of an effect.
+    // The steps that end the parts of a state or effect; of a charge: start, dash, impact, landing, stop, way back, arrival, end.
     static constexpr std::array SEARCHSTATE_START_TIME = {10, 70}, SEARCHSTATE_END_TIME = {120, 135},
                                 SEARCHSTATE_VSCORNLOSE_TIME = {10, 40}, SEARCHSTATE_VSCORNESCAPE_TIME = {5, 35},
                                 SEARCHVSCORN_PROCESS_TIME = {10, 25, 31, 46, 50, 55, 65, 70},
@@ -54,7 +56,8 @@ public:
     static constexpr int SEARCHWALK_V = 7;
 
     struct SearchEffect { // x counts from the right edge of the view
-        int id = 0, cnt = 0, time = 0, x = 0, y = 0, value1 = 0, value2 = 0;
+        int id = 0, cnt = 0, time = 0, x = 0, y = 0;
+        int value1 = 0, value2 = 0; // of damage the number, and 1 if it was critical; of treasure the icon's family and index
     };
 
     Trip trip_;
@@ -77,10 +80,10 @@ public:
     Ref<Store> GetSearchPark() const;
 
     // At a place that counts from the upper right corner of the view.
-    static void AddSearchEffectDamage(int sx, int sy, int value);
+    static void AddSearchEffectDamage(int sx, int sy, int value); // unused
     static void AddSearchEffectDamage2(int sx, int sy, int value, bool isCriticalHit);
     static void AddSearchEffectHit(int sx, int sy, int value);
-    static void AddSearchEffectTresure(int sx, int sy, int value1, int value2);
+    static void AddSearchEffectTresure(int sx, int sy, int value1, int value2); // unused
     static void Update_searchEffect();
 
 private:

@@ -15,13 +15,11 @@
 namespace lumistra {
 
 bool Hiring::IsFull() {
-    return GuestData::GetCategoryNum(GuestData::CATEGORY_PARTTIMEJOB) > GuestData::PARTTIMER_LIMIT;
+    return GuestData::GetCategoryNum(GuestData::CATEGORY_PARTTIMEJOB) >= GuestData::LIMIT_PARTTIMEJOB;
 }
 
 int Hiring::SearchRank() {
-    constexpr int HIGHEST = static_cast<int>(GuestData::SEARCH_COST.size()) - 1;
-    const int business = MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS);
-    return std::min(Mayor::GetRankIndex_sumStore(business), HIGHEST);
+    return Mayor::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS));
 }
 int Hiring::SearchPrice() {
     return GuestData::SEARCH_COST[SearchRank()];
@@ -80,19 +78,12 @@ int Hiring::GetEmployCoinNum(const GuestData& person) {
 
 Ref<GuestData> GuestData::GetEmployClerkData(int clerkCategory) {
     constexpr int STORE_RANKS = 20, RANK_MAX = 6;
-    int rank = 0, mark = 0;
-    if (clerkCategory == CATEGORY_MANAGER) {
-        rank = std::min(UserData::GetInstance().company.figures_.rank / STORE_RANKS, RANK_MAX);
-        mark = FLAG_MANAGE_CHARA;
-    } else if (clerkCategory == CATEGORY_PARTTIMEJOB) {
-        rank = Mayor::GetRankIndex_sumStore(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP01_BUSINESS));
-        mark = FLAG_PARTTIMEJOB_CHARA;
-    }
-    for (const Ref<GuestData>& model : AppData::GetInstance().tables.guestData_) {
-        const bool mayBeModel = model->charaType_ == CHARATYPE_CLERK || !model->Check(FLAG_HERO_CHARA);
-        const bool isMarked = mark == 0 || model->Check(mark);
-        if (mayBeModel && isMarked && model->clerkCategory_ == clerkCategory && model->rankId_ == rank) return model;
-    }
+    const bool isManager = clerkCategory == CATEGORY_MANAGER;
+    const int rank =
+        isManager ? std::min(UserData::GetInstance().company.figures_.rank / STORE_RANKS, RANK_MAX) : Hiring::SearchRank();
+    const int mark = isManager ? FLAG_MANAGE_CHARA : FLAG_PARTTIMEJOB_CHARA;
+    for (const Ref<GuestData>& model : AppData::GetInstance().tables.guestData_)
+        if (model->Check(mark) && model->clerkCategory_ == clerkCategory && model->rankId_ == rank) return model;
     return nullptr;
 }
 

@@ -8,9 +8,9 @@
 namespace lumistra {
 
 struct ItemTrade {
-    // New stock replaces the old, of those groups that are on sale. With ch_month only in every second month.
+    // New stock replaces the old, of the groups on sale. popup: a notice tells it; ch_month: only in every second month.
     static void ReceiveShopGoods(bool popup = false, bool ch_month = false);
-    static void RefreshNewItem(); // none is new any more
+    static void RefreshNewItem(); // unused: none is new any more
 
     int counter; // ItemData::TYPE_...; at TYPE_SELL the shop pays
 

@@ -20,7 +20,7 @@ void ItemUse::GiveTo(GuestData& clerk, ItemData& item) {
     const int value = item.useValue_;
     switch (item.useType_) {
     case ItemData::USETYPE_CHANGE_GROWTYPE:
-        clerk.lv_ = GuestData::LV_MIN;
+        clerk.lv_ = GuestData::LV_MIN; // begins anew, but keeps what the levels have brought
         clerk.growType_ = value;
         return clerk.Update_param();
     case ItemData::USETYPE_STREN_SATISFACTION: return clerk.AddSatisfaction(GuestData::SATISFY_ITEM, value);
@@ -92,7 +92,7 @@ bool ItemUse::IsUseItem(const Shelf& shelf, const ItemData& item) {
     case ItemData::USETYPE_DISPLAY_UP: return hasStock && shelf.GetStockMax() <= STOCK_LIMIT;
     case ItemData::USETYPE_DISPLAY_MAX: return hasStock && shelf.goods_.count < shelf.GetStockMax();
     case ItemData::USETYPE_BARKER_SPEED_UP: return Placing::HasRange(type) && shelf.itemUseChageSpeedUpCnt_ != SPEED_UP_TIME;
-    default: return true;
+    default: return true; // nothing else is used in a shop
     }
 }
 

@@ -21,18 +21,17 @@ public:
         RECORD_ID_END
     };
     static constexpr std::array<const char*, RECORD_ID_END> RECORD_NAME = {"商品", "設置", "ｽﾀｯﾌ", "誘致", "ｲﾍﾞﾝﾄ", "etc"};
-    enum { INCOME, SPENDING }; // the two columns of a record
+    enum { INCOME, SPENDING };
 
     struct Year { // saved in this order
         std::int64_t visitors = 0, earnings = 0, spending = 0;
-        std::int64_t topVisitors = 0, topEarnings = 0, topSpending = 0;
+        std::int64_t topVisitors = 0, topEarnings = 0, topSpending = 0; // of all years
     };
-    template <int KINDS>
-    using Records = std::array<std::array<std::int32_t, 2>, KINDS>;
+    using Account = std::array<std::int32_t, 2>; // INCOME and SPENDING
 
     std::array<std::int32_t, RP_MAX> researchPoint_ = {10, 10};
-    std::array<std::array<std::array<std::int32_t, 2>, 12>, RP_MAX> recordRp_{}; // by currency and month
-    std::array<Records<RECORD_ID_END>, 12> records_{};                           // money, by month and heading
+    std::array<std::array<Account, 12>, RP_MAX> recordRp_{};       // by currency and month
+    std::array<std::array<Account, RECORD_ID_END>, 12> records_{}; // money, by month and heading
     Year year_;
 
     void AddResearchPoint(int researchId, int add);

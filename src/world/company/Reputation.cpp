@@ -70,6 +70,7 @@ void Reputation::AddFame(int reputationAddType, int times) {
     Regist_historyAchieveStoreReputation(times * TrophyData::REPUTATION_ADD_DATA.At(reputationAddType), reputationAddType);
 }
 
+// Each further hundred of fame opens the window of a new rank (RiseInRank), once the bar is gone.
 void Reputation::ChReputaion() {
     if (rise_.isShown == 1) return;
     UserData& player = UserData::GetInstance();
@@ -80,7 +81,7 @@ void Reputation::ChReputaion() {
     ++celebrated;
 }
 
-// The bar appears and hops, counts up to the new fame, and leaves.
+// The bar appears and hops, counts up to the new fame, and leaves. Hurried players skip the hops, then phase by phase.
 void Reputation::Update_reputationUp() {
     auto& bar = rise_;
     if (bar.isShown != 1) return;

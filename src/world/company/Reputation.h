@@ -20,12 +20,13 @@ public:
     struct Achievement { // saved in this order
         int count = 0, trophy = 0, term = 0, type = 0, value1 = 0, value2 = 0, added = 0;
     };
-    enum { HATYPE_HISTORY, HATYPE_STOREREPUTAION };
+    enum { HATYPE_HISTORY, HATYPE_STOREREPUTAION }; // the second one: unused
     static constexpr std::array HA_ANIME = {7, 67, 74}, STOREREPUTATION_ANIME = {7, 10, 18, 21, 29, 79, 86};
     std::vector<Achievement> historyAchieveList_; // banners; the first is shown
 
-    void Regist_historyAchieve(TrophyData& trophyData, bool setInfo); // a met goal: for a banner, with setInfo for good
-    std::vector<Ptr<TrophyData>> ConfirmMetGoals();                   // for good, with the fame that they bring
+    // A goal is met: first a banner tells it. When the player opens the guide, setInfo gives the trophy and closes the goal.
+    void Regist_historyAchieve(TrophyData& trophyData, bool setInfo);
+    std::vector<Ptr<TrophyData>> ConfirmMetGoals(); // closes them, with the fame that they bring
     void AddTrophy(int trophyId) { ++trophy_.at(trophyId); }
     void Update_historyAchieve();
 
@@ -52,14 +53,14 @@ public:
     static constexpr int ROULETTE_VALUE = 30;      // each earns a turn of the roulette
     Rise rise_;
 
-    void AddStoreReputaion(int add);
-    void Regist_historyAchieveStoreReputation(int add, int trophy_reputationAddType); // and shows it
+    void AddStoreReputaion(int add); // with the appeal and the turns of the roulette that come with it; shows nothing
+    void Regist_historyAchieveStoreReputation(int add, int trophy_reputationAddType); // the same, with the bar
     void AddFame(int reputationAddType, int times = 1); // as much as TrophyData::REPUTATION_ADD_... brings
-    void ChReputaion();
+    void ChReputaion();                                 // each step: is a new rank due?
     void Update_reputationUp();
 
     // --- Ranks
-    int GetTownRankUpValue() const;
+    int GetTownRankUpValue() const; // the fame at which the next rank comes
     RankUpPrizeData& GetRankUpPrizeData() const;
     void SetRankUpPrizeData();
     void RiseInRank(); // hands the prize over and chooses the next one

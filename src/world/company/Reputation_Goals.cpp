@@ -11,13 +11,8 @@
 
 namespace lumistra {
 
-namespace {
-
-constexpr int MONTHS_TO_NEXT_TERM = 6;
-
-} // namespace
-
 void Reputation::Regist_historyAchieve(TrophyData& trophyData, bool setInfo) {
+    constexpr int MONTHS_TO_NEXT_TERM = 6;
     if (!setInfo) {
         if (trophyData.chTermOk_) return;
         trophyData.chTermOk_ = true;
@@ -47,7 +42,7 @@ std::vector<Ptr<TrophyData>> Reputation::ConfirmMetGoals() {
         if (!goal.Check(TrophyData::FLAG_GUIDE_ONLY) && isOpen(&goal)) goals.push_back(&goal);
     for (const Ptr<TrophyData>& goal : goals)
         if (goal->state_ == TrophyData::STATE_FINDED) TrophyData::ChTerm(goal->termMode_, NO_MARK, FOR_GOOD);
-    std::erase_if(goals, isOpen);
+    std::erase_if(goals, isOpen); // those that are met are closed now
     for (const Ptr<TrophyData>& goal : goals) AddStoreReputaion(goal->GetReputationPoint());
     if (!goals.empty()) rise_.isShown = 0; // a window tells it
     return goals;

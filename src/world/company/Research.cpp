@@ -63,8 +63,8 @@ void SoundCall(const Research& research) {
 void Research::Regist_research(const Ref<GuestData>& clerkData, const StoreFormData& storeFormData,
                                const std::array<Ptr<ItemData>, RESEARCH_ITEMS>& itemDatas, const GoodsData& goodsData) {
     researchClerkData_ = clerkData;
-    Change_researchState(!GameClock::IsResearchTime() || !clerkData || clerkData->map_ ? RESEARCHPSTATE_WAIT
-                                                                                       : RESEARCHPSTATE_APPEAR);
+    const bool begins = GameClock::IsResearchTime() && clerkData && !HasWorkplace();
+    Change_researchState(begins ? RESEARCHPSTATE_APPEAR : RESEARCHPSTATE_WAIT);
     project_.mood = RESEARCHPMODE_NORMAL;
     project_.moodCount = 0;
     project_.item = 0;
@@ -94,7 +94,7 @@ bool Research::IsResearching(const GuestData& clerkData) const {
     return IsResearching() && IsResearcher(clerkData);
 }
 
-bool Research::IsClerkInShop() const {
+bool Research::HasWorkplace() const {
     return researchClerkData_ && researchClerkData_->map_;
 }
 
@@ -124,7 +124,8 @@ void Research::Update_research() {
     }
     const bool isTime = GameClock::IsResearchTime();
     if (project_.state == RESEARCHPSTATE_MAIN && !isTime) Change_researchState(RESEARCHPSTATE_LEAVE);
-    if (project_.state == RESEARCHPSTATE_WAIT && isTime && !IsClerkInShop()) Change_researchState(RESEARCHPSTATE_APPEAR);
+    // Whoever works in a shop gets the task to leave it first (StaffTasks.cpp, StartResearch).
+    if (project_.state == RESEARCHPSTATE_WAIT && isTime && !HasWorkplace()) Change_researchState(RESEARCHPSTATE_APPEAR);
     Update_researchEffect();
     CatchUpExperience();
 
@@ -144,7 +145,7 @@ void Research::Update_research() {
         ReturnToShop();
         break;
     case RESEARCHPSTATE_PRI_END:
-        if (count >= BUBBLE_TIME) Change_researchState(RESEARCHPSTATE_END);
+        if (count >= RESEARCHPITEM_CNT_TIME) Change_researchState(RESEARCHPSTATE_END);
         break;
     case RESEARCHPSTATE_END:
         if (count >= RESEARCHPTIME_APPEAR) FinishResearch();
@@ -239,7 +240,7 @@ void Research::FinishResearch() {
         recipe->ChangeState(GoodsCombiData::STATE_FINDED);
         GoodsData& product = game.tables.goodsData_[recipe->goods_product_];
         isNew = product.state_ != GoodsData::STATE_FINDED;
-        if (isNew) {
+        if (isNew) { // the window makes it known (ResearchGains::Discover)
             product.lv_ = 1;
             product.exp_ = 0;
         }
@@ -256,7 +257,7 @@ void Research::FinishResearch() {
 }
 
 void Research::ReturnToShop() {
-    if (IsClerkInShop()) UserData::GetInstance().arrivals.AppearClerk(researchClerkData_.Lock(), researchClerkData_->map_.Lock());
+    if (HasWorkplace()) UserData::GetInstance().arrivals.AppearClerk(researchClerkData_.Lock(), researchClerkData_->map_.Lock());
 }
 
 bool Research::Is_drawResearch() const {

@@ -27,11 +27,11 @@ public:
         RESEARCHPSTATE_APPEAR,
         RESEARCHPSTATE_MAIN,
         RESEARCHPSTATE_TACKLE,
-        RESEARCHPSTATE_FUKIDASHI, // a bubble shows the new mood
-        RESEARCHPSTATE_LEAVE,     // the shop opens
-        RESEARCHPSTATE_WAIT,      // until it closes
-        RESEARCHPSTATE_PRI_END = 98,
-        RESEARCHPSTATE_END,
+        RESEARCHPSTATE_FUKIDASHI,    // a bubble shows the new mood
+        RESEARCHPSTATE_LEAVE,        // the shop opens
+        RESEARCHPSTATE_WAIT,         // until it closes
+        RESEARCHPSTATE_PRI_END = 98, // the last experience counts up
+        RESEARCHPSTATE_END,          // the cook leaves
         RESEARCHPSTATE_NONE,
     };
     enum { RESEARCHPMODE_NORMAL, RESEARCHPMODE_SLEEP, RESEARCHPMODE_TRYHARD, RESEARCHPMODE_MEAL, RESEARCHPMODE_MAX };
@@ -63,7 +63,8 @@ public:
 
     // An icon that shows gained experience and flies off; pixels × 100 from the panel's lower left corner.
     struct Effect {
-        int kind = 0, cnt = 0, x = 0, y = 0, vx = 0, vy = 0, ay = 0, icon = 0;
+        int kind = 0; // only saved
+        int cnt = 0, x = 0, y = 0, vx = 0, vy = 0, ay = 0, icon = 0;
     };
 
     Project project_ = {.state = RESEARCHPSTATE_NONE};
@@ -75,7 +76,7 @@ public:
     void Regist_research(const Ref<GuestData>& clerkData, const StoreFormData& storeFormData,
                          const std::array<Ptr<ItemData>, RESEARCH_ITEMS>& itemDatas, const GoodsData& goodsData);
     void Update_research();
-    void Change_researchState(int state);
+    void Change_researchState(int state); // a tackle draws its attacks
     bool IsUnderWay() const { return project_.state != RESEARCHPSTATE_NONE; }
     bool IsResearcher(const GuestData& clerkData) const; // of the project under way, also while the work rests
     // Away from the shop, at work.
@@ -85,7 +86,7 @@ public:
     // --- Experience (Research_Experience.cpp)
     static int GetResearchGetExpItemCombi(const StoreFormData& storeFormData, const ItemData* itemData);
     static int GetResearchGetExpEva(const GuestData& clerkData, const ItemData* itemData, int combi);
-    int SetGetItemExp(); // from the item in use; answers the icon for the gain
+    int SetGetItemExp(); // draws a gain and adds it to the item in use; answers its icon
     void AddEffectResearchGetExp(int px, int py, int icon, int wait);
     void Update_researchEffect();
 
@@ -106,7 +107,7 @@ private:
     void FinishItem();
     void FinishResearch();
     void ReturnToShop();
-    bool IsClerkInShop() const; // has a shop to work in
+    bool HasWorkplace() const; // the cook, in a shop
     int GetCookingEva() const;
     ItemInUse& CurrentItem();
 };

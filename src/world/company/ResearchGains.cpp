@@ -50,7 +50,7 @@ ResearchGains::ResearchGains(const StoreFormData& form, GoodsData& researched, s
     add(researched, experience * OF_RESEARCHED / 100);
     for (GoodsData& goods : game.tables.goodsData_) {
         if (&goods == &researched || goods.state_ == GoodsData::STATE_UNFINDED || !GoodsData::IsCanAppear(form, goods)) continue;
-        add(goods, goods.state_ == GoodsData::STATE_FINDED ? experience * OF_OTHERS / 100 : 0);
+        add(goods, goods.state_ == GoodsData::STATE_FINDED ? experience * OF_OTHERS / 100 : 0); // the others are for Finish
     }
 
     if (researched.state_ != GoodsData::STATE_FINDED) return;
@@ -86,7 +86,7 @@ void ResearchGains::FlowInto(Gain& gain, int frame) {
     if (gain.exp < goal) return;
     if (goods.state_ == GoodsData::STATE_FINDED) {
         gain.exp -= goal;
-        if (gain.level == GoodsData::LV_MAX) return;
+        if (gain.level == GoodsData::LV_MAX) return; // the meter runs round
         ++gain.level;
         ++gain.levels;
     } else if (!comesByLevel) {

@@ -42,7 +42,7 @@ public:
     void Flow(int frame);
     std::vector<const Gain*> Risen() const; // found goods that have reached new levels
     bool Apply();                           // levels, experience and units; true if a shop is stronger now
-    // Goods that the new levels have made known are told about from now on. Answers those that the player has found himself.
+    // The new levels let the player hear of further goods. Answers those that are found by level now, for Discover.
     std::vector<Ptr<GoodsData>> Finish();
 
     static constexpr int COINS_FOR_NEW_GOODS = 2;

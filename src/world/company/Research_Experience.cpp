@@ -18,8 +18,8 @@ namespace {
 
 // What the best cook adds to the rating of an item, and the item by how well it suits the shop.
 constexpr int BEST_COOK = 700, SUITABILITY[] = {0, 50, 100, 150, 350};
-constexpr int EMPTY_SLOT = 2;                                                   // suits as well as that
-constexpr int GAIN_TIERS[] = {50, 200, 500, 1000}, TIER_ICONS[] = {2, 1, 0, 3}; // the icon for less than each; more has the last
+constexpr int EMPTY_SLOT = 2;                                             // suits as well as that
+constexpr int GAIN_TIERS[] = {50, 200, 500}, TIER_ICONS[] = {2, 1, 0, 3}; // the icon for less than each, and for more
 constexpr int EXP_MAX = 9999;
 
 } // namespace
@@ -45,9 +45,8 @@ int Research::SetGetItemExp() {
     slot.gainGoal = std::min(slot.gainGoal + gain, EXP_MAX);
     slot.gainCount = RESEARCHPITEM_CNT_TIME;
 
-    constexpr int LAST = static_cast<int>(std::size(GAIN_TIERS)) - 1;
-    int tier = 0;
-    while (tier < LAST && gain >= GAIN_TIERS[tier]) ++tier;
+    constexpr int LAST = static_cast<int>(std::size(TIER_ICONS)) - 1;
+    const int tier = RuleMath::FirstAbove(gain, GAIN_TIERS);
     const bool seemsMore = Happens(15);
     const bool seemsLess = Happens(15);
     return TIER_ICONS[RuleMath::Clamp(tier + seemsMore - seemsLess, 0, LAST)];
@@ -84,7 +83,7 @@ void Research::CatchUpExperience() {
         int& steps = item.gainCount;
         if (steps <= 0) continue;
         const int rest = item.gainGoal - item.gain;
-        if (&item == &current && rest > 0) item.gain += std::min(steps < rest ? rest / steps + 1 : 1, rest);
+        if (&item == &current && rest > 0) item.gain += RuleMath::ShareOfStep(rest, steps);
         --steps;
     }
 }

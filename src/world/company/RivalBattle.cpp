@@ -106,7 +106,7 @@ void RivalBattle::DrainStrength(int framesLeft) {
         for (Fighter& fighter : side) {
             int& damage = fighter.damageShown;
             if (damage <= 0) continue;
-            const int step = std::min(framesLeft < damage ? damage / framesLeft + 1 : 1, damage);
+            const int step = RuleMath::ShareOfStep(damage, framesLeft);
             damage -= step;
             fighter.staminaShown = std::max(fighter.staminaShown - step, 0);
         }
@@ -116,7 +116,7 @@ void RivalBattle::FinishBattle() {
     rivalLevel_.state = MRRIVALCOMMONSTATE_NONE;
     const auto isBeaten = [](const Fighter& fighter) { return fighter.staminaShown < 1; };
     if (std::ranges::all_of(fighters_, [&](const auto& side) { return std::ranges::all_of(side, isBeaten); }))
-        for (Fighter& own : fighters_[MRRIVALPTYPE_MYSTORE]) own.staminaShown = 1;
+        for (Fighter& own : fighters_[MRRIVALPTYPE_MYSTORE]) own.staminaShown = 1; // a draw goes to the player
 
     std::array<std::vector<Ref<Store>>, 2> beaten;
     for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side)
@@ -175,8 +175,8 @@ std::string RivalBattle::GetQuotaComment(const Map& map) {
     const std::int64_t months = store.quota_.monthCount, goal = store.quotaSums_.value;
     if (months < 2) return "ﾉﾙﾏｸﾘｱ目指してがんばりましょう!";
     const std::int64_t forecast = store.quotaSums_.sum / months * store.quota_.months;
-    if (goal < 1 || forecast / goal == 1) return "もう少し売上を伸ばしたいですね…";
-    return forecast / goal < 1 ? "<co=FF0000>絶体絶命の大ピンチです!!</co>" : "順調です。このペースで行きましょう!";
+    if (goal >= 1 && forecast < goal) return "<co=FF0000>絶体絶命の大ピンチです!!</co>";
+    return goal < 1 || forecast < 2 * goal ? "もう少し売上を伸ばしたいですね…" : "順調です。このペースで行きましょう!";
 }
 
 int RivalBattle::GetStoreReBuildCost(const Store& store) {

@@ -60,9 +60,9 @@ public:
 
     // --- Coming and going (RivalBattle_Shops.cpp)
     bool AppearRival(bool isForceAppear);
-    static int FirstThreatenedShop(); // the number of an own shop near a rival
-    bool ChWithdrawal();              // true when a shop without strength begins to leave
-    void StoreWithdrawal(const Ref<Store>& store, bool isAfterPlain = false);
+    static int FirstThreatenedShop();                                         // the number of an own shop near a rival
+    bool ChWithdrawal();                                                      // true when a shop without strength begins to leave
+    void StoreWithdrawal(const Ref<Store>& store, bool isAfterPlain = false); // isAfterPlain: its building goes, too
     void LeaveBattle(const Store& store);
 
     // --- A new shop's quota, a beaten shop's rescue
@@ -71,7 +71,7 @@ public:
 
 private:
     void FinishBattle();
-    void DrainStrength(int frame);
+    void DrainStrength(int framesLeft);
 };
 
 inline constexpr RivalBattle::RivalLevel RivalBattle::MRRIVALCOMMON_INITP = {.sale = 8000, .stamina = 150, .recovery = 10};

@@ -24,9 +24,8 @@ void Roulette::Regist_roulette() {
     for (const RouletteData& row : game.tables.rouletteData_)
         if (game.events.CheckTermScript(row.termsScript_)) rouletteDataList_.push_back({row.id_, row.selectRate_});
     if (rouletteDataList_.empty()) return;
-    const int spinTime = RandomBetween(30, 45) + 15;
-    turn_ = {.state = ROULETTESTATE_P01_APPEAR, .eventTime = spinTime};
-    motion_ = {.speed = ROULETTE_MOVE_V_INIT};
+    turn_ = {.state = ROULETTESTATE_P01_APPEAR, .eventTime = RandomBetween(45, 60)};
+    motion_ = {.speed = ROULETTE_MOVE_V_INIT}; // until MoveReel begins, more slowly
 }
 
 // The wheel appears, its meter shines, the reel gets up to speed. After a while an event is drawn; the reel slows down and stops

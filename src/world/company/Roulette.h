@@ -45,7 +45,7 @@ public:
     void Update_roulette();
 
 private:
-    void StartEarnedTurn();
+    void StartEarnedTurn(); // which is spent also where no event may happen
     void MoveReel();
     void Brake();
     void FinishRoulette();

@@ -85,7 +85,7 @@ void Staff::EmployClerk(const Ref<GuestData>& clerkData, bool setMapDatas, int a
         if (!map->SetClerkData(clerkData)) continue;
         clerkData->map_ = map;
         clerkData->shopWorkMapIndex_ = map->mapIndex_;
-        UserData::GetInstance().arrivals.AppearClerk(clerkData, map, appearWait + APPEAR_WAIT, true);
+        UserData::GetInstance().arrivals.AppearClerk(clerkData, map, appearWait + APPEAR_WAIT);
         return;
     }
 }
@@ -132,8 +132,8 @@ void Staff::SetInitClerk(const Ref<Map>& map) {
         clerk->NewGameCommonMethod();
         clerkDataList_.AddElement(clerk);
         if (row->Check(GuestData::FLAG_USE_CONTINUEDATA)) TakeOverCareer(*clerk, *row);
-        if (!clerk->map_) continue;
-        const Ref<Human> person = UserData::GetInstance().arrivals.AppearClerk(clerk, map, APPEAR_WAIT * ++placed, true);
+        if (!clerk->map_) continue; // begins in the break room
+        const Ref<Human> person = UserData::GetInstance().arrivals.AppearClerk(clerk, map, APPEAR_WAIT * ++placed);
         map->SetClerkData(clerk);
         map->store_->Update_townPoint(map.Get());
         if (person) GiveRoom(*map, clerk);
@@ -179,7 +179,7 @@ void Staff::ChRivalManagerAppear2() {
     const Ref<GuestData> manager = GuestData::CreateClerkData(*model, GuestData::BY_CHANCE, GuestData::EXPERIENCED);
     manager->faceImg_ = rivalManager_.face;
     const auto face = std::ranges::find(GuestData::RANDOM_FACEIMG, manager->faceImg_, &GuestData::Face::image);
-    if (face != GuestData::RANDOM_FACEIMG.end() && face->gender != manager->gender_) {
+    if (face != GuestData::RANDOM_FACEIMG.end() && face->gender != manager->gender_) { // and the name was drawn for that
         manager->gender_ = face->gender;
         manager->name2_ = OneOf(GuestData::RANDOM_NAME[face->gender]);
     }

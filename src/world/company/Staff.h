@@ -16,8 +16,8 @@ class Staff {
 public:
     enum { BELONG_MAYOR = -1, BELONG_WAITINGROOM = -2, BELONG_LEAVESTORE = -3 }; // other than the number of a shop
 
-    FastVector<Ref<GuestData>> clerkDataList_; // in the order of employment
-    int clerk_parJobNum_ = 0, clerk_managerNum_ = 0;
+    FastVector<Ref<GuestData>> clerkDataList_;       // in the order of employment
+    int clerk_parJobNum_ = 0, clerk_managerNum_ = 0; // for the conditions of scripts
 
     // --- Employment. With setMapDatas the first free place of a shop is taken, without one the break room.
     void EmployClerk(const Ref<GuestData>& clerkData, bool setMapDatas = true, int appearWait = 0);
@@ -26,8 +26,9 @@ public:
     int GetBelongId(const GuestData& clerkData) const;
     static std::string NameOfPlace(const GuestData& clerk); // the shop by its number, or the break room
     static void Announce(const GuestData& clerk);           // a notice tells where somebody new works
-    void Update_clerkShopWorkRegist();
-    void SetInitClerk(const Ref<Map>& map); // the first staff of a new game
+    void Update_clerkShopWorkRegist();                      // notes for everyone the shop that pays the wage
+    void SetInitClerk(const Ref<Map>& map);                 // the first staff of a new game
+    // A window tells it when contentment raises somebody's abilities further than ever before.
     void ChSatisfyBonusWindow(const Ref<GuestData>& guestData, int satisfy_pri, int satisfy_after);
     void CountStaff();
 
@@ -47,7 +48,7 @@ public:
     static std::string GetStoreLeaveComment(int mode, const StoreLeave& store); // 0 trend, 1 visitors
     bool IsExistLeaveStore(int clerkDataUid) const;
     int leaveStoreSale_ = 0; // the income that was last collected, until the year's points are counted
-    void SaveLeaveStoreSale(int value) { leaveStoreSale_ = value; }
+    void SaveLeaveStoreSale(int value) { leaveStoreSale_ = value; } // unused, as the next one
     int BackLeaveStoreSale() const { return leaveStoreSale_; }
 
     // --- Managers of rivals
@@ -57,8 +58,8 @@ public:
     };
     RivalManager rivalManager_;
 
-    void RegistRivalManagerAppear2(const GuestData& clerkData);
-    void ChRivalManagerAppear2();
+    void RegistRivalManagerAppear2(const GuestData& clerkData); // there was no room: will come again
+    void ChRivalManagerAppear2();                               // each month: comes if there is room now
 };
 
 } // namespace lumistra

@@ -4,6 +4,7 @@
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/company/TrainingGains.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/GrowTypeData.h"
@@ -19,7 +20,7 @@ namespace {
 
 constexpr int VALUE_MAX = 9999, EVA_MAX = 1000;
 constexpr std::array<int, 5> WORKPOLICY_METER_ARY = {10, 30, 70, 130, 210};
-constexpr std::array<int, 6> DECREASEPHYSICAL_DATA = {1, 3, 5, 7, 10, 15}; // by that meter
+constexpr std::array<int, 6> DECREASEPHYSICAL_DATA = {1, 3, 5, 7, 10, 15}; // by that meter: practice costs strength
 
 int CharmOf(const Shelf& room) {
     return room.GetParam(ShelfData::PARAM_CHARM);
@@ -44,7 +45,7 @@ int GuestData::GetLvUpExp(int nowLv) {
     return nowLv < LV_MIN ? 0 : RuleMath::Easing(LVUPEXP_MIN, LVUPEXP_MAX, LEVEL_STEPS, nowLv - 1, -80);
 }
 
-// Above level 99 each hundred levels bring half as much again.
+// Above level 99 each hundred levels bring half as much again. The first of each answers a loss, which nobody takes.
 int GuestData::GetAddParam(int paramId, int lv_now, int lv_pri, const GrowTypeData& growTypeData) const {
     const float stars = RuleMath::RateConvert(static_cast<float>(starNum_), 1, 5, 0.5f, 2.0f);
     const int span = static_cast<int>(stars * static_cast<float>(growTypeData.xlsInitParam_[paramId]));
@@ -54,7 +55,6 @@ int GuestData::GetAddParam(int paramId, int lv_now, int lv_pri, const GrowTypeDa
 }
 
 void GuestData::AddExp(int exp) {
-    constexpr int LUCK = 20; // percent that a level brings another point
     if (lv_ >= LV_MAX2) return;
     exp_ += exp;
     expTotal_ += exp;
@@ -62,7 +62,7 @@ void GuestData::AddExp(int exp) {
         exp_ -= GetLvUpExp(lv_);
         ++lv_;
         for (int param = 0; param < CLERKP_MAX; ++param) lvUpAddP_.At(param) += std::max(GetAddParam(param, lv_), 0);
-        bonusPElse_ += RuleMath::Random(100) >= 100 - LUCK ? 2 : 1;
+        bonusPElse_ += TrainingGains::PointsOfLevel();
         Update_param();
     }
 }
@@ -101,6 +101,7 @@ GrowTypeData& GuestData::GetGrowTypeData() const {
     return AppData::GetInstance().tables.growTypeData_[growType_];
 }
 
+// What somebody brings to a company trip.
 int GuestData::GetGetchancePhysical() const {
     return RuleMath::RateConvert(GetParamEva(PARAM_PHYSICAL), 0, EVA_MAX, 1000, 2000);
 }

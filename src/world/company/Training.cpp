@@ -43,6 +43,7 @@ int Training::Evaluate(const ItemData& item) const {
     return ItemData::GetClerkPupItemCombi(last.item.Get(), item, last.evaluation);
 }
 
+// In an empty cart no size stands out.
 int Training::EvaluateSize(int trainingType) const {
     if (IsCartEmpty()) return ItemData::CLERKPUPITEM_EVA_USUALLY;
     const Load& last = loads_.back();
@@ -65,7 +66,7 @@ void Training::Add(ItemData& item) {
     if (evaluation >= ItemData::CLERKPUPITEM_EVA_GOOD) {
         combo = Combo() + 1;
         int gain = evaluation == ItemData::CLERKPUPITEM_EVA_VERYGOOD ? VERY_GOOD_GAIN : GOOD_GAIN;
-        if (trainer_ && trainer_->clerkRoom_) gain += Help(trainer_->clerkRoom_->param_.At(ShelfData::PARAM_QUALITY));
+        if (pusher_ && pusher_->clerkRoom_) gain += Help(pusher_->clerkRoom_->param_.At(ShelfData::PARAM_QUALITY));
         gain += Help(MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP02_INDUSTRY));
         bonus += ToInt(RuleMath::RateConvert(static_cast<float>(combo), 2.0F, 20.0F, 1.0F, 3.0F) * static_cast<float>(gain));
     } else if (evaluation == ItemData::CLERKPUPITEM_EVA_TOOBAD) {
@@ -77,11 +78,12 @@ void Training::Add(ItemData& item) {
 }
 
 bool Training::StepBack() {
-    if (!IsCartEmpty()) {
+    if (IsCartEmpty() && cart_ == 0) return false;
+    if (IsCartEmpty())
+        --cart_;
+    else
         loads_.pop_back();
-        return true;
-    }
-    return cart_ > 0 && cart_-- > 0;
+    return true;
 }
 
 bool Training::Pay() const {

@@ -22,7 +22,7 @@ public:
     static constexpr int CARTS = 5, NO_BONUS = 100;
 
     Training() = default;
-    Training(Ref<GuestData> trainer, int level) : trainer_(std::move(trainer)), level_(level) {}
+    Training(Ref<GuestData> pusher, int level) : pusher_(std::move(pusher)), level_(level) {}
 
     const std::vector<Load>& Loads() const { return loads_; }
     int Cart() const { return cart_; }
@@ -45,7 +45,7 @@ public:
     bool Pay() const; // and use up the items; false: the player cannot, and was told so
 
 private:
-    Ref<GuestData> trainer_;
+    Ref<GuestData> pusher_; // of the carts: who is trained, or a colleague when it is a thing to wear
     int level_ = 1;
     int cart_ = 0;
     std::vector<Load> loads_;

@@ -1,6 +1,5 @@
 #include "world/company/TrainingGains.h"
 
-#include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/tables/GrowTypeData.h"
 #include "world/tables/ItemData.h"
@@ -23,7 +22,7 @@ int TrainingGains::Needed() const {
 }
 
 void TrainingGains::Add(std::int64_t exp) {
-    if (!item_ && level_ >= GuestData::LV_MAX2) return;
+    if (!item_ && level_ >= GuestData::LV_MAX2) return; // things have no last level
     exp_ += exp;
     total_ += exp;
     while (exp_ >= Needed()) {
@@ -42,7 +41,7 @@ void TrainingGains::AddPoints() const {
     for (int param = 0; param < GuestData::CLERKP_MAX; ++param) clerk_->lvUpAddP_.At(param) += points_[param];
 }
 
-// Mood and teamwork make more or less of the points that somebody has.
+// Mood and teamwork make more or less of the points that somebody has, so the clerk gets them for a moment.
 void TrainingGains::CountGained() {
     gained_ = points_;
     if (item_) return;
@@ -68,12 +67,11 @@ void TrainingGains::Apply() const {
 }
 
 TrainingGains::Params TrainingGains::DrawPoints(const GuestData& clerk, int levels) {
-    constexpr int HUNDRED = 100, TWO_FROM = 80;
     Params weights{}, points{};
     const GrowTypeData& growth = clerk.GetGrowTypeData();
     for (int param = 1; param < GuestData::CLERKP_MAX; ++param) weights[param] = growth.xlsInitParam_[param]; // none for strength
     int count = 0;
-    for (int level = 0; level < levels; ++level) count += RuleMath::Random(HUNDRED) >= TWO_FROM ? 2 : 1;
+    for (int level = 0; level < levels; ++level) count += PointsOfLevel();
     for (int point = 0; point < count; ++point) ++points.at(RuleMath::GetAryRateIndex2(weights));
     return points;
 }

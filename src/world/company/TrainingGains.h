@@ -3,6 +3,7 @@
 // window lets it all rise before the player's eyes and applies it at the end.
 
 #include "core/Ref.h"
+#include "world/RuleMath.h"
 #include "world/tables/GuestData.h"
 
 #include <array>
@@ -28,6 +29,7 @@ public:
     const Params& Before() const { return before_; }
     const Params& Gained() const { return gained_; } // how much the abilities rise
 
+    static int PointsOfLevel() { return RuleMath::Random(100) >= 80 ? 2 : 1; }
     // Points that new levels bring to somebody, spread as it suits the growth type. The player may give them to other abilities,
     // or keep some for later.
     static Params DrawPoints(const GuestData& clerk, int levels);
@@ -41,7 +43,8 @@ private:
     Ptr<ItemData> item_;
     int level_ = 0, firstLevel_ = 0;
     std::int64_t exp_ = 0, total_ = 0;
-    Params before_{}, points_{}, gained_{}; // of new levels the points
+    Params before_{}, gained_{}; // abilities
+    Params points_{};            // that the new levels bring, before mood and teamwork
 };
 
 } // namespace lumistra

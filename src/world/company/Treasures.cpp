@@ -57,9 +57,9 @@ Candidates OfRank(int rank) {
 
     constexpr int LEAST_SUMS = 3, LEAST = 100, WHOLE = 100;
     const int things = static_cast<int>(found[Treasure::SHELF].size() + found[Treasure::ITEM].size());
-    const int sums = std::max(things * (RuleMath::Random(50) + 20) / 100, LEAST_SUMS);
+    const int sums = std::max(things * (RuleMath::Random(50) + 20) / 100, LEAST_SUMS); // 20 to 69 percent as many
     for (int i = 0; i < sums; ++i) {
-        const int money = (RuleMath::Random(100) + 20) * (1000 * rank + 1000) / 100;
+        const int money = (RuleMath::Random(100) + 20) * (1000 * rank + 1000) / 100; // 20 to 119 percent of what is usual
         found[Treasure::MONEY].push_back({Treasure::MONEY, std::max(money / WHOLE * WHOLE, LEAST), rank});
     }
     return found;
@@ -67,11 +67,11 @@ Candidates OfRank(int rank) {
 
 // Adds one thing of the rank, if the draw yields any.
 void Draw(std::vector<Treasure>& contents, int rank) {
-    std::array KIND_WEIGHTS = {48, 45, 7};
+    std::array chances = {48, 45, 7}; // objects, items, money
     const Candidates candidates = OfRank(rank);
     for (std::size_t kind = 0; kind < candidates.size(); ++kind)
-        if (candidates[kind].empty()) KIND_WEIGHTS[kind] = 0;
-    const auto& kind = candidates[RuleMath::GetAryRateIndex2(KIND_WEIGHTS)];
+        if (candidates[kind].empty()) chances[kind] = 0;
+    const auto& kind = candidates[RuleMath::GetAryRateIndex2(chances)];
     std::vector<int> weights;
     for (const Treasure& treasure : kind) weights.push_back(treasure.weight);
     if (std::ranges::all_of(weights, [](int weight) { return weight == 0; })) return;
@@ -96,10 +96,10 @@ int DrawStrength(int count, int ranks, bool isGreen) {
 } // namespace
 
 std::vector<TreasureBox> FillTreasureBoxes(const Store& park) {
-    constexpr int RANKS = 100; // of the town point's value
+    constexpr int OF_A_RANK = 100; // so much of the rating
     const Ptr<const MapchipTown> tile = MapTown::GetMapchip(park.address_);
     const int reserve = tile ? tile->townPoint_[TownTenantData::TP07_RESERVE] : 0;
-    const int usualRank = Mayor::GetParamEva(reserve) / RANKS;
+    const int usualRank = Mayor::GetParamEva(reserve) / OF_A_RANK;
     const int stage = std::clamp(park.park_.stage, Store::PARKSTAGELV_MIN, Store::PARKSTAGELV_MAX);
 
     std::vector<TreasureBox> boxes;
@@ -111,7 +111,7 @@ std::vector<TreasureBox> FillTreasureBoxes(const Store& park) {
         for (int i = 0; i < draws; ++i) {
             const int rank = DrawRank(usualRank);
             Draw(box.contents, rank);
-            ranks += rank;
+            ranks += rank; // counts also where nothing was found
         }
         box.strength = DrawStrength(static_cast<int>(box.contents.size()), ranks, box.isGreen);
         boxes.push_back(std::move(box));

@@ -19,13 +19,13 @@ using Party = std::vector<Ref<GuestData>>;
 
 // The better the shops' teams work together, the more.
 int Wanted() {
-    constexpr int LEAST = 2, MOST = 6, SPREAD = 5;
+    constexpr int LEAST = 2, MOST_WILLING = 6, SPREAD = 5;
     const auto& shops = AppData::GetInstance().world.maps_;
     int teamwork = 0;
     for (const Ref<Map>& shop : shops) teamwork += shop->GetTeamWorkValue();
     if (!shops.empty()) teamwork /= static_cast<int>(shops.size());
-    return std::clamp(RuleMath::RateConvert(teamwork, 0, 100, LEAST, MOST + 1) + RuleMath::Random(SPREAD) - SPREAD / 2, LEAST,
-                      MOST);
+    const int willing = RuleMath::RateConvert(teamwork, 0, 100, LEAST, MOST_WILLING + 1) + RuleMath::Random(SPREAD) - SPREAD / 2;
+    return std::clamp(willing, LEAST, MOST_WILLING);
 }
 
 // One of each shop stays behind.

@@ -76,13 +76,7 @@ void Workplaces::FillFromBreakRoom(const Ref<Map>& map) {
         if (At({map, slot})) continue;
         const bool wantsManager = slot == 0;
         const auto next = std::ranges::find(breakRoom_, wantsManager, IsManager);
-        if (next == breakRoom_.end()) continue;
-        const Ref<GuestData> clerk = *next;
-        breakRoom_.erase(next);
-        Put({map, slot}, clerk);
-        clerk->map_ = map;
-        clerk->Update_param();
-        UserData::GetInstance().arrivals.AppearClerk(clerk, map);
+        if (next != breakRoom_.end()) Exchange({nullptr, static_cast<int>(next - breakRoom_.begin())}, {map, slot});
     }
     for (const Ref<Map>& each : AppData::GetInstance().world.maps_) each->RefreshClerkList();
 }

@@ -70,15 +70,14 @@ std::vector<int> YearResult::ScoresOf(const StaffList& staff) {
     return scores;
 }
 
-// Of several with the highest score the last one, unless the list begins with one of them: 90 70 90 has its first as the best,
-// 70 90 90 its last.
+// Of several with the highest score the one who heads the list, or else the last one.
 Ref<GuestData> YearResult::BestOf(const StaffList& staff) {
     if (staff.empty()) return nullptr;
     const std::vector<int> scores = ScoresOf(staff);
     const int top = std::ranges::max(scores);
-    std::size_t best = 0;
-    for (std::size_t i = 1; i < scores.size() && scores.front() != top; ++i)
-        if (scores[i] == top) best = i;
+    if (scores.front() == top) return staff.front();
+    std::size_t best = scores.size() - 1;
+    while (scores[best] != top) --best;
     return staff[best];
 }
 

@@ -24,7 +24,8 @@ struct YearResult {
     // 0 to 100 for each of them; who works as much as the others do has 50.
     static std::vector<int> ScoresOf(const StaffList& staff);
     static Ref<GuestData> BestOf(const StaffList& staff);
-    static void Close(const StaffList& staff); // their scores are last year's from now on, and everyone's work counts anew
+    // Their scores, which the report has left in workYearScore_, are last year's from now on, and everyone's work counts anew.
+    static void Close(const StaffList& staff);
 };
 
 // The points of a year: for the shops' fame and for what they have sold. They count for the high scores.

@@ -22,8 +22,9 @@ struct DelayEvent : SavedRecord<DelayEvent> {
         io.Int(self.delayId_), io.Int(self.line_), io.Int(self.wait_), io.Int(self.hour_);
         io.Int(self.talkCharaType_), io.Int(self.talkCharaIndex_);
         io.Text(self.args_);
+        constexpr int COUNT_BYTES = 4;
         io.List(
-            self.argi_, [](auto& out, auto& argument) { out.Int(argument); }, 4);
+            self.argi_, [](auto& out, auto& argument) { out.Int(argument); }, COUNT_BYTES);
     }
 };
 

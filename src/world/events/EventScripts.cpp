@@ -81,7 +81,7 @@ void EventScripts::ExecuteScript(const Script& script, const std::string& args, 
 
 namespace {
 
-// The tables whose rows have scripts, each with its part of the numbers.
+// The tables whose scripts may wait, each with its part of the numbers.
 constexpr int TABLE_ROWS = 1000;
 struct ScriptTable {
     int (*rows)(const AppData& game);

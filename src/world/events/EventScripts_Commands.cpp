@@ -196,7 +196,7 @@ void FindClerk(const Command& c) {
     GuestData& row = *c.game.tables.guestData_[c.First()];
     const bool isRandom = row.Check(GuestData::FLAG_PARTTIMEJOB_CHARA | GuestData::FLAG_MANAGE_CHARA);
     const Ref<GuestData> clerk = GuestData::CreateClerkData(row, isRandom, GuestData::EXPERIENCED);
-    const bool waits = clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER; // for the next shop: no shop lets a second one go
+    const bool waits = clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER; // for the next shop: managers only trade places
     c.player.staff.EmployClerk(clerk, !waits);
     TrophyData::ReportStaff();
     Staff::Announce(*clerk);

@@ -80,7 +80,7 @@ int PopupMessages::HeightOf(const PopupMessage& message, int fullHeight) {
     return left >= 0 ? std::max(fullHeight - left * fullHeight / POPSPEED, 0) : fullHeight;
 }
 int PopupMessages::GetPopupMessageTopY(int bottom) const {
-    constexpr int FULL_HEIGHTS[MOVING] = {25, 18}; // POPMEG_H2 with a little room above it, and POPMEG_H1
+    constexpr int FULL_HEIGHTS[MOVING] = {POPMEG_H2 + 5, POPMEG_H1}; // with a little room above the first
     for (std::size_t i = 0; i < std::min<std::size_t>(popupMessages_.size(), MOVING); ++i)
         bottom -= HeightOf(popupMessages_[i], FULL_HEIGHTS[i]);
     return bottom;

@@ -45,8 +45,9 @@ public:
     };
     static const std::array<const char*, PUPID_MAX> PUP_STR;
     static constexpr int PUP_WAIT = 1; // steps until a notice shows
-    static constexpr int POPUP_BASETIME = 80, POPSPEED = 8, POPMEG_H1 = 18, POPMEG_H2 = 20;
-    static constexpr int EN_POPUP_FONTSIZE = 12; // unused: all texts begin with it
+    static constexpr int POPUP_BASETIME = 80, POPSPEED = 8;
+    static constexpr int POPMEG_H1 = 18, POPMEG_H2 = 20; // full heights of the second and the first notice
+    static constexpr int EN_POPUP_FONTSIZE = 12;
     enum { HELPMSG_MODE_MONEY, HELPMSG_MODE_HEART, HELPMSG_MODE_COIN };
 
     struct GuestLevelUp {
@@ -55,7 +56,7 @@ public:
     struct PopupMessage {
         int id = 0;
         std::string text;
-        int count = 0; // shown while above 0
+        int count = 0; // shown while above 0; below 0 it still waits
         int time = POPUP_BASETIME;
         std::int64_t value = 0; // of messages with an amount
         GuestLevelUp levelUp;
@@ -63,7 +64,7 @@ public:
 
     // The texts of the kind with their placeholders filled from args, which tabs separate.
     void AddPopupMessage(int id, std::string_view args, int wait = PUP_WAIT);
-    void AddPopupMessage(int id, std::string msg, int count, int time, bool insert); // insert: ahead of all others
+    void AddPopupMessage(int id, std::string msg, int count, int time, bool insert); // for the one above; insert: ahead of all
     void AddPopuupMessageSpObj(int id, std::string_view args, std::int64_t value);
     void AddPopuupMessageLvUp(int id, std::string_view args, const GuestLevelUp& levelUp);
     void RemovePopupMessages(int id);

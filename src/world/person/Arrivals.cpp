@@ -8,6 +8,7 @@
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
+#include "world/company/Workplaces.h"
 #include "world/person/Human.h"
 #include "world/shop/Group.h"
 #include "world/shop/Map.h"
@@ -170,8 +171,7 @@ void BringIn(const GuestList& party, const Ref<Map>& map, bool isPasser) {
         kind->comeEventState_ = GuestData::COMEEVENT_STATE_NORMAL;
     }
     group->SetHaveMoney();
-    if (isPasser) return;
-    TrophyData::Report(TrophyData::TERMMODE_CUSTMOER_NUM, static_cast<int>(party.size()));
+    if (!isPasser) TrophyData::Report(TrophyData::TERMMODE_CUSTMOER_NUM, static_cast<int>(party.size()));
 }
 
 // The share of people who are about at this hour, in percent.
@@ -245,7 +245,8 @@ void Arrivals::Update_appear(Map& map) {
 int Arrivals::GetAppearIntervalFrame(const Map& map) const {
     const int formRate = map.store_->GetStoreFormData().customerRate_;
     int interval = formRate == 0 ? 1 : map.appear_interval_ * 100 / formRate;
-    interval = Div(interval * 100, map.GetAdmissionFeesCustomerRate(true)) * 100 / PercentOfHour();
+    constexpr bool THIS_MONTH = true;
+    interval = Div(interval * 100, map.GetAdmissionFeesCustomerRate(THIS_MONTH)) * 100 / PercentOfHour();
     const int population = map.store_->GetMapchipTown().GetPopulation();
     for (const Ref<Store>& store : UserData::GetInstance().town.storeList_)
         if (store->type_ == Store::TYPE_STORE_RIVAL) interval = AddRival(interval, *store, population);
@@ -307,13 +308,10 @@ Ref<Human> Arrivals::AppearInvited(const Ref<GuestData>& guestData, const Ref<Ma
 
 Ref<Human> Arrivals::AppearClerk(const Ref<GuestData>& clerkData, const Ref<Map>& map, int wait, bool chIsSearch) {
     const UserData& player = UserData::GetInstance();
-    const auto& maps = AppData::GetInstance().world.maps_;
     if (!map || clerkData->charaType_ != GuestData::CHARATYPE_CLERK) return nullptr;
     if ((chIsSearch && player.exploration.IsSearching(*clerkData)) || player.research.IsResearching(*clerkData)) return nullptr;
-    if (map->mapIndex_ >= static_cast<int>(maps.size())) return nullptr;
-    for (const Ref<Map>& shop : maps)
-        for (const Ref<Human>& human : shop->humans_)
-            if (human->clerkData_ && human->clerkData_->uid_ == clerkData->uid_) return nullptr;
+    if (map->mapIndex_ >= static_cast<int>(AppData::GetInstance().world.maps_.size())) return nullptr;
+    if (Workplaces::FindPerson(*clerkData)) return nullptr;
 
     const Ref<Group> group = NewGroup(*map);
     const Ref<Human> human = AppearHuman(GuestData::CHARATYPE_CLERK, Human::GetHumanUniqueId(), -1, map, clerkData);

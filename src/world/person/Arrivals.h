@@ -16,23 +16,21 @@ class Arrivals {
 public:
     // People on a map: passers-by, and all.
     static constexpr int PASSER_LIMIT = 25, LIMITGUEST_MAX = 80;
-    // For the least and the most people who live around a shop, a hundred times their number: the steps between two arrivals.
-    static constexpr std::array<std::int64_t, 2> APPEAR_ATRUCT_CUSTOMEREVA = {100, 200000};
-    static constexpr std::array APPEAR_INTERVAL = {90, 18};
+    // Each month tells how often people come to a shop and how many may be there (GameClock_Months.cpp, SetArrivals).
+    static constexpr std::array<std::int64_t, 2> APPEAR_ATRUCT_CUSTOMEREVA = {100, 200000}; // few and many neighbours, × 100
+    static constexpr std::array APPEAR_INTERVAL = {90, 18};                                 // steps between two arrivals then
     static constexpr int APPEARINTERVAL_MAX = 400;
-    // And the guests that the shop's figures expect.
-    static constexpr std::array<std::int64_t, 2> APPEAR_ATRUCT_CUSTOMERSUM = {5000, 200000};
-    static constexpr std::array APPEAR_GUESTSUM = {6, 80};
-    // For the worst and the best year of the shop: people on its map.
-    static constexpr std::array APPEAR_LIMITGUEST = {20, 80};
-    static constexpr int APPEARINTERVAL_OPENTIME = 18;
-    static constexpr int GROUP_ADD_RATE = 0; // percent of leaders with company, before their level counts
+    static constexpr std::array APPEAR_LIMITGUEST = {20, 80}; // people on the map after the worst and the best year
+    static constexpr int APPEARINTERVAL_OPENTIME = 18;        // unused
+    static constexpr int GROUP_ADD_RATE = 0;                  // percent of leaders with company, before their level counts
     // How many come at night, shortly before the shop opens and before it closes; and to one that never closes. In percent.
     static constexpr int APPEARINTERVALPARCENT_NIGHT2 = 5, APPEARINTERVALPARCENT_PREOPEN = 50, APPEARINTERVALPARCENT_CLOSE2 = 15,
                          APPEARINTERVALPARCENT_24_NIGHT2 = 10, APPEARINTERVALPARCENT_24_NIGHT = 50;
     inline static bool APPEAR_ISMANY = false; // for development: everywhere as many as can be
 
-    // Of the shop into which somebody came last: the guests that its figures expect, those who are there, and these in percent.
+    // Unused: guests whom the neighbours (× 100) let expect where somebody came last, those who are there, and the percentage.
+    static constexpr std::array<std::int64_t, 2> APPEAR_ATRUCT_CUSTOMERSUM = {5000, 200000};
+    static constexpr std::array APPEAR_GUESTSUM = {6, 80};
     int appear_guestSum = 0, appear_guestNowNum = 0, appear_guestRate = 0;
 
     // --- Guests and passers-by
@@ -50,9 +48,9 @@ public:
 
     // --- New kinds of guests
     inline static std::vector<Ref<GuestData>> newCustomerList; // found by the last look
-    void ChNewCustomerCome();
-    void ChNewCustomerCome_yetInitDiscover();
-    static std::vector<Ref<GuestData>> FirstVisitors(); // kinds that may come, but never have
+    void ChNewCustomerCome();                                  // each month: the shops attract some who can be invited now
+    void ChNewCustomerCome_yetInitDiscover();                  // each month: tells the first visit of a known kind
+    static std::vector<Ref<GuestData>> FirstVisitors();        // kinds that may come, but never have
 
     // --- Invitation
     struct Invitation { // saved in this order
@@ -66,7 +64,9 @@ public:
 
     // --- Festivals
     struct EventPeople { // saved in this order
-        int policy = 0, x = 0, y = 0, place = 0, count = 0;
+        int policy = 0, x = 0, y = 0;
+        int place = 0; // on the tile, 0 to 4
+        int count = 0; // of the animation, which begins anywhere
     };
     std::vector<EventPeople> eventPeopleList_; // visitors in town
     std::vector<EventPeople> eventPolicyList_; // running festivals: policy and place

@@ -114,7 +114,7 @@ void Arrivals::RegistEventPeopleList(const PolicyData& policyData, const Mapchip
     Shuffle(candidates);
     candidates.resize(std::min(candidates.size(), FESTIVAL_VISITORS));
     eventPeopleList_.insert(eventPeopleList_.end(), candidates.begin(), candidates.end());
-    eventPolicyList_.push_back({policyData.id_, baseMapchipTown.address_.x, baseMapchipTown.address_.y, 0, 0});
+    eventPolicyList_.push_back({policyData.id_, baseMapchipTown.address_.x, baseMapchipTown.address_.y});
 }
 
 } // namespace lumistra

@@ -1,6 +1,6 @@
 #pragma once
-// What a person does next: commands with their arguments, the first one at work. Each has a function here that queues it; what
-// stands behind them is in Commands.h. Zeros among the arguments are the counters of the command.
+// What a person does next: commands with their arguments, the first one at work. Nearly each has a function here that queues it;
+// what stands behind them is in Commands.h. Zeros among the arguments are the counters of the command.
 
 #include "world/person/HumanTypes.h"
 #include "world/shop/CookEntry.h"
@@ -58,7 +58,7 @@ public:
     // --- Walking
     void GoGoalPos(int gx, int gy) { Add(SCR_GO_GOALPOS, gx, gy); }  // x and z
     void GoTenantRegist(int mode) { Add(SCR_GOSHELF_REGIST, mode); } // chooses a destination and walks there
-    void GoShelfUpdate(int mode) { Add(SCR_GOSHELF_UPDATE, mode); }  // walks on
+    void GoShelfUpdate(int mode) { Add(SCR_GOSHELF_UPDATE, mode); }  // walks on; the mode is only saved
     void MoveNearShelfAddress(int shelf_uid) { Add(SCR_MOVE_NEAR_SHELFADDRESS, shelf_uid); }
     void FollowLeader() { Add(SCR_SUB_FOLLOW_LEADER); }
     void OrderEntrance() { Add(SCR_ORDER_ENTRANCE, 0); }
@@ -93,6 +93,7 @@ public:
     void DeleteShelfUserList(int shelfUid) { Add(SCR_DELETE_SHELF_USERLIST, shelfUid); }
     void CountUseShelf(int shelf_uid) { Add(SCR_COUNT_USESHELF, shelf_uid); }
     void ChangeShelfState(int shelfUid, int state) { Add(SCR_CHANGE_SHELFSTATE, shelfUid, state); }
+    // exist1, exist2: a dish stands on the near and on the far side of the table.
     void SetShelfItem(int shelf_uid, int itemType, bool exist1 = false, bool exist2 = false, int dataId = 0, int cookNum = 0) {
         Add(SCR_SET_SHELF_ITEM, shelf_uid, itemType, exist1, exist2, 0, 0, dataId, cookNum);
     }

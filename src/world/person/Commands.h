@@ -8,12 +8,13 @@
 
 namespace lumistra::commands {
 
-// How the queue goes on after a command.
+// How the queue goes on after a command. One that is over at once has left the queue before it acts. One that lasts is still the
+// first there, and `command` refers to that place: it must not be touched after something was queued.
 enum class Next {
-    Go,        // it is over; the next one begins in the same step
+    Go,        // it is over; the next one begins in the same step. One that lasts must still be the first then
     Stay,      // it goes on in the next step
     Rewritten, // it lasted and has replaced the queue, which begins at once
-    Rest,      // it is over; the queue goes on in the next step
+    Rest,      // the queue goes on in the next step, as it is now
 };
 using Act = Next(Human& human, Command& command);
 using Run = Act*;
@@ -26,7 +27,7 @@ Ref<Shelf> LeadersShelf(const Human& human); // of the one who leads the party; 
 bool StandsAtShelf(const Human& human, const Shelf& shelf);
 bool IsWaitingPlace(const Shelf& shelf);
 bool HasRoomFor(const Group& party, const Shelf& shelf); // at once; in a classroom everybody takes a place
-Next LookElsewhere(Human& human);                        // the whole party does
+Next LookElsewhere(Human& human);                        // the whole party chooses anew
 
 constexpr int STAFF_CHECK_TIME = 100; // how often those who wait look whether anybody serves at all
 
@@ -38,7 +39,7 @@ Act Wait, ChangeSeb, ChangeDirect, FlagOn, FlagOff, Block, SebStop, Jamp, Smile,
 // Walking
 Act GoGoalPos, GoShelfRegist, GoShelfUpdate, MoveNearShelfAddress, FollowLeader, OrderEntrance;
 
-// The course of a visit
+// The course of a visit; ShopProductTake, GetHeart and StockExpEva are unused
 Act ActShopGoEntrance, ActShopIn, ActShopInNote, ActShelfUse, ActShelfFinish, ActRegiFinish, ActShopReturn,
     ChangeShoppingStateGuest, ShopProductTake, GetIncome, GetHeart, SubHaveMoney, StockExpEva, StartExp, RegistBuyInterestMeter,
     GatherGroup, MiniClassroomDance;

@@ -11,6 +11,8 @@
 namespace lumistra::commands {
 
 // --- The person
+
+// Who is hidden meanwhile stays so until a FlagOff.
 Next Wait(Human& human, Command& command) {
     const bool isHidden = command.v[2] == 1;
     if (isHidden) human.flag_ |= Human::FLG_NOTDISP;
@@ -44,10 +46,9 @@ Next FlagOff(Human& human, Command& command) {
 }
 
 Next SebStop(Human& human, Command& command) {
-    const auto [opcode, count, time, seb, sebCnt, e5, e6, e7, e8] = command.v;
-    human.seb_ = seb;
-    human.sebCnt_ = sebCnt;
-    return ++command.v[1] < time ? Next::Stay : Next::Go;
+    human.seb_ = command.v[3];
+    human.sebCnt_ = command.v[4];
+    return ++command.v[1] < command.v[2] ? Next::Stay : Next::Go;
 }
 
 // A hop on top of a straight way down to the ground.

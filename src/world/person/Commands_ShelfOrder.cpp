@@ -28,7 +28,7 @@ bool IsTable(const Shelf& shelf) {
 
 // --- The line
 
-// Someone who stands in the line has changed its mind: the line is stuck.
+// Someone in the line already heads for another object.
 bool IsLineStuck(const Human& human, const Shelf& shelf) {
     for (const Weak<Group>& party : shelf.userGroupList_) {
         const Human* leader = party ? party->GetLeader() : nullptr;
@@ -63,26 +63,22 @@ void TalkWith(Human& human, const Ref<Human>& partner) {
     human.work_.human = partner;
 }
 
-// Nobody lines up here: people join whoever wants company, or look for something else.
+// Nobody lines up here: people leave the shelf and join whoever wants company, or look for something else.
 Next LeaveOccupied(Human& human, Shelf& shelf) {
     human.queue_.Clear();
     human.LeaveShelf(shelf);
-    if (human.IsClerk()) {
-        human.DropTask();
-        return Next::Rewritten;
-    }
-    if (human.IsPasser()) return Next::Rewritten;
-
+    if (human.IsClerk()) human.DropTask();
+    if (!human.IsGuest()) return Next::Rewritten;
     if (const Ref<Human> partner = WhoWantsCompany(shelf)) {
         TalkWith(human, partner);
-        return Next::Rewritten;
+    } else {
+        if (IsTable(shelf)) human.Regist_charaFukidashi(Human::CF_ID_TABLE_FULL);
+        human.SetNextUseShelf(Human::ONWARD_TO_ALL);
     }
-    if (IsTable(shelf)) human.Regist_charaFukidashi(Human::CF_ID_TABLE_FULL);
-    human.SetNextUseShelf(Human::ONWARD_TO_ALL);
     return Next::Rewritten;
 }
 
-// Whoever stands behind others looks around now and then. The longer the line, the less has to draw it elsewhere.
+// Whoever stands behind others looks around now and then. The longer the line, the less charm another object needs.
 bool SeesSomethingFree(const Human& human, const Shelf& shelf, int place) {
     const int charm = shelf.GetParam(ShelfData::PARAM_CHARM);
     return human.IsGuest() && human.stateCnt_ % LOOK_AROUND_TIME == 0 &&

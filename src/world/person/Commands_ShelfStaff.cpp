@@ -8,8 +8,18 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/ShelfData.h"
 
+#include <algorithm>
+
 namespace lumistra::commands {
 namespace {
+
+constexpr int PAUSE = 5;      // in front of the object
+constexpr int REACH_TIME = 7; // for a dish
+
+void Reach(Human& clerk) {
+    clerk.queue_.WaitStop(PAUSE);
+    clerk.queue_.ChangeSeb(Human::SEB_H_GET);
+}
 
 int ByEva(int eva, int atNone, int atFull) {
     return RuleMath::RateConvert(eva, 0, 1000, atNone, atFull);
@@ -20,8 +30,7 @@ void Stock(Human& clerk, const Ref<Shelf>& shelf) {
     const int batch = ByEva(deftness, 1, 20), reachTime = ByEva(deftness, 30, 12), restTime = ByEva(deftness, 30, 6);
     const int batches = (shelf->GetStockMax() - shelf->goods_.count) / batch + 1;
 
-    clerk.queue_.WaitStop(5);
-    clerk.queue_.ChangeSeb(Human::SEB_H_GET);
+    Reach(clerk);
     clerk.Regist_charaFukidashi(Human::CF_ID_CLERK_STOCK);
     for (int i = 0; i < batches; ++i) {
         clerk.queue_.SebStop(reachTime, Human::SEB_H_GET, 1);
@@ -84,9 +93,9 @@ int CookAt(Human& clerk, const Shelf& kitchen, int skill) {
 }
 
 void UseKitchen(Human& clerk, const Ref<Shelf>& kitchen) {
-    clerk.queue_.WaitStop(5);
+    clerk.queue_.WaitStop(PAUSE);
     const auto isReady = [](const Ref<CookEntry>& dish) { return dish->state <= COOKSTATE_P1_GENERATE; };
-    const auto ready = std::find_if(kitchen->cookList_.begin(), kitchen->cookList_.end(), isReady);
+    const auto ready = std::ranges::find_if(kitchen->cookList_, isReady);
     if (ready != kitchen->cookList_.end()) return FetchDish(clerk, kitchen, *ready);
 
     constexpr int METER_TIME = Shelf::BYDP_EFF_ANIME.back();
@@ -100,25 +109,17 @@ void UseKitchen(Human& clerk, const Ref<Shelf>& kitchen) {
         clerk.queue_.SetShelfAddPoint(kitchen->uid_, points, time - METER_TIME);
     }
     clerk.queue_.CountUseShelf(kitchen->uid_);
-    clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
     clerk.queue_.DeleteShelfUserList(clerk.useShelf_.uid);
 }
 
 // --- Dishes on their way
 
 auto FindDish(Shelf& shelf, int uid) {
-    return std::find_if(shelf.cookList_.begin(), shelf.cookList_.end(),
-                        [&](const Ref<CookEntry>& dish) { return dish->uid == uid; });
-}
-
-void ReachForDish(Human& clerk) {
-    clerk.queue_.WaitStop(5);
-    clerk.queue_.ChangeSeb(Human::SEB_H_GET);
+    return std::ranges::find_if(shelf.cookList_, [uid](const Ref<CookEntry>& dish) { return dish->uid == uid; });
 }
 
 void TakeInHand(Human& clerk) {
-    constexpr int REACH_TIME = 7;
-    ReachForDish(clerk);
+    Reach(clerk);
     if (clerk.work_.dish) {
         const CookEntry& dish = *clerk.work_.dish;
         clerk.queue_.SetHaveIconValue(dish.iconId, dish.iconIndex, true);
@@ -161,7 +162,6 @@ void TakeForTable(Human& clerk, const Ref<Shelf>& kitchen) {
 }
 
 void PutDown(Human& clerk, const Ref<Shelf>& kitchen) {
-    constexpr int REACH_TIME = 7;
     const Ref<Shelf> from = clerk.work_.shelf.Lock();
     const Ref<CookEntry> dish = clerk.work_.dish;
     if (from && dish) {
@@ -169,7 +169,7 @@ void PutDown(Human& clerk, const Ref<Shelf>& kitchen) {
         if (old != from->cookList_.end()) from->cookList_.erase(old);
         kitchen->CountGuestUse(clerk);
     }
-    ReachForDish(clerk);
+    Reach(clerk);
     clerk.queue_.Wait(REACH_TIME);
     clerk.queue_.DropIcon();
     staffwork::StepBack(clerk);
@@ -183,7 +183,7 @@ void Rest(Human& clerk, const Ref<Shelf>&) {
     clerk.queue_.DeleteShelfUserList(clerk.useShelf_.uid);
 }
 
-// What staff do at the shelf; none where they only stand there.
+// What staff do at the shelf; none for SCR_USE_SHELF_CLERK_COOK, which leaves them standing there.
 using Work = void (*)(Human& clerk, const Ref<Shelf>& shelf);
 Work WorkOf(int use) {
     switch (use) {

@@ -115,6 +115,7 @@ Next WaitForCompany(Human& human, Command& command) {
     return Next::Go;
 }
 
+// Counts this take of a guest who reaches into a rack; true: another one follows.
 bool TakesAgain(Shelf& shelf) {
     const ShelfData& type = shelf.GetShelfData();
     if (type.useAttitude_ != ShelfData::USE_ATTITUDE_GET || type.usePType_ == ShelfData::USE_PTYPE_MONEY) return false;
@@ -141,7 +142,7 @@ void FinishUse(Human& human, Shelf& shelf) {
     if (!isEmpty) Enjoy(human, shelf);
     shelf.tempTakeGoodsSum_ = 0;
     human.LeaveShelf(shelf);
-    human.isUseOtherSide_ = RuleMath::Random(2) == 0;
+    human.isUseOtherSide_ = RuleMath::Random(2) == 0; // of the next object
     human.ChangeSeb(Human::SEB_H_WALK);
     ForEachFollower(human, [](Human& follower) {
         follower.queue_.Clear();

@@ -94,7 +94,7 @@ Next ChangeShoppingStateGuest(Human& human, Command& command) {
 }
 
 // --- Goods and money
-Next ShopProductTake(Human& human, Command& command) {
+Next ShopProductTake(Human& human, Command& command) { // unused
     const int shelfUid = command.v[1], count = command.v[2];
     if (const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *human.map_)) {
         shelf->SubShopProduct(count);
@@ -110,7 +110,7 @@ Next GetIncome(Human& human, Command& command) {
     return Next::Go;
 }
 
-Next GetHeart(Human& human, Command& command) {
+Next GetHeart(Human& human, Command& command) { // unused
     const int hearts = command.v[1], x = command.v[2], y = command.v[3], wait = command.v[4];
     human.AddEffectHeart(MapEffects::EFID_HEART, x, y, wait, 0);
     UserData::GetInstance().purse.AddResearchPoint(Purse::RP_HEART, hearts);
@@ -123,7 +123,7 @@ Next SubHaveMoney(Human& human, Command& command) {
 }
 
 // --- What the guest takes home in its heart
-Next StockExpEva(Human& human, Command& command) {
+Next StockExpEva(Human& human, Command& command) { // unused
     const int rating = command.v[1], wait = command.v[2];
     human.StockExp_miniStatisfyPt(rating);
     if (human.inviteHeart_) human.inviteHeart_->stateCount = -wait;

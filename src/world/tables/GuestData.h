@@ -64,8 +64,7 @@ public:
     };
 
     // --- Values that windows and rules share
-    static constexpr std::array<int, 8> SATISFY_DATA = {20, 50, 3, 5, 1, 1, 20, 0}; // gain, by SATISFY_...
-    static constexpr int PARTTIMER_LIMIT = LIMIT_PARTTIMEJOB - 1;                   // up to here one more can be hired
+    static constexpr std::array<int, 8> SATISFY_DATA = {20, 50, 3, 5, 1, 1, 20, 0};                   // gain, by SATISFY_...
     static constexpr std::array<int, 7> SEARCH_COST = {1500, 3000, 5000, 10000, 20000, 30000, 50000}; // by the town's rank
     static constexpr std::array<int, EQUIP_SLOTS> CLERK_EQUIP_UNLOCK_COST = {10, 15, 20, 30, 50};     // coins
 
