@@ -111,14 +111,9 @@ void DrawInterest(Graphics& g, const Human& human, int x, int y) {
 
 void DrawInviteHeart(Graphics& g, const Human& human, int x, int y) {
     const auto& heart = *human.inviteHeart_;
-    const int from = heart.from, to = heart.to;
-    int value = 0;
-    switch (heart.state) {
-    case Human::HEARTSTATE_1_WAIT: value = from; break;
-    case Human::HEARTSTATE_2_ADDANIME: value = RuleMath::RateConvert(heart.stateCount, 0, 15, from, to); break;
-    case Human::HEARTSTATE_3_WAIT: value = to; break;
-    default: break;
-    }
+    int value = heart.state == Human::HEARTSTATE_3_WAIT ? heart.to : heart.from;
+    if (heart.state == Human::HEARTSTATE_2_ADDANIME)
+        value = RuleMath::RateConvert(heart.stateCount, 0, Human::HEART_ANIME[heart.state], heart.from, heart.to);
     NumberDrawing::Draw_heart02(g, x, y - 40, value, human.GetGuestData().GetInviteExp(), CENTER);
 }
 

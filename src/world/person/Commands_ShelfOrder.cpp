@@ -329,9 +329,9 @@ void PlanTakes(const Human& human, Shelf& shelf) {
     else if (type.useAttitude_ == ShelfData::USE_ATTITUDE_GET && type.Check(ShelfData::FLAG_STOCKSHELF))
         shelf.tempTakeNum_ = TakesFromRack(human, shelf);
 
-    constexpr int KEEN = 500, EXCITED = 300;
+    constexpr int EXCITED = 300;
     const bool isExcited = human.interest_.joy != Interest::BUYINTERESTMETERUKIUKISTATE_NONE;
-    const bool isKeen = human.interest_.value >= (isExcited ? EXCITED : KEEN);
+    const bool isKeen = human.interest_.value >= (isExcited ? EXCITED : Interest::KEEN);
     if (shelf.tempTakeNum_ < 1 || isKeen) return;
     const GuestData& guest = human.GetGuestData();
     const int rate = human.GetStoreFormData()->stockShelfTakeRate_[guest.generation_].at(guest.gender_);

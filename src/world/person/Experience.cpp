@@ -31,7 +31,7 @@ int NextShare(const Experience& exp) {
     const int time = std::min(3 * all, LONGEST);
     if (count >= time) return exp.gathered;
     const auto sumAt = [&](int step) { return RuleMath::RateConvert(step, 0, time, 0, all); };
-    return sumAt(count) - (count > 0 ? sumAt(count - 1) : 0);
+    return sumAt(count) - sumAt(count - 1);
 }
 
 bool IsStateOver(const Experience& exp) {
@@ -53,6 +53,7 @@ int Experience::Update() {
         const int share = NextShare(*this);
         shown += share;
         gathered -= share;
+        // Only what the gauge shows; Human::AddFavor tells what the kind gets.
         if (share > 0 && IsLvUp()) shown -= GuestData::GetFavorLvUpExp(level++);
     }
     if (!IsStateOver(*this)) return 0;

@@ -39,6 +39,7 @@ int Human::GetHumanUniqueId() {
     return NextUid(std::move(taken));
 }
 
+// Staff whose record is missing, in a damaged game, count as the first kind of guests.
 const Ref<GuestData>& Human::ShareGuestData() const {
     if (charaDataId_ == -1 && clerkData_) return clerkData_;
     return AppData::GetInstance().tables.guestData_[std::max(charaDataId_, 0)];

@@ -71,7 +71,7 @@ public:
     int inShopGetExp_ = 0; // all that this visit has given; it tells how content the guest is
     Interest interest_;
     std::optional<InviteHeart> inviteHeart_; // of an invited guest
-    int windowShoppingNum_ = 0;
+    int windowShoppingNum_ = 0;              // only for saved games
 
     // --- Work
     PersonWork work_;
@@ -102,8 +102,8 @@ public:
     void ChangeGoState(int nextState) { goState_ = nextState, goStateCnt_ = 0; }
     void ChangeShoppingState(int nextState) { shoppingState_ = nextState, shoppingStateCnt_ = 0; }
     void SetHaveObj(int haveObjId);
-    int GetHaveObj() const { return haveObj_; }
-    void ChangeDirect(int direct) { direct_ = direct; }
+    int GetHaveObj() const { return haveObj_; }         // unused
+    void ChangeDirect(int direct) { direct_ = direct; } // unused
 
     // --- Saved (Human_Save.cpp)
     void Serialize(OutputStream& stream) const;
@@ -148,6 +148,7 @@ public:
 
     // --- At a shelf (Human_AtShelf.cpp)
     Ref<Shelf> GetTargetShelf() const; // of useShelf_; none when it has gone
+    const Shelf* ShelfHere() const;    // the first one at its place, or none
     bool ChUseShelf(const Shelf& shelf) const;
     bool IsFull() const; // all that the shop lacks for this guest is a free table
     // The party leaves the shelf's lists. Whoever waits behind it moves up.
@@ -159,7 +160,7 @@ public:
     HalfTile GetNearCell(const Shelf& shelf) const; // of those that the shelf covers
     static constexpr bool FOR_STAFF = true, FOR_GUESTS = false;
     static Vector3D GetShelfUsePos(bool isClerkPos, const Shelf& shelf, bool isUseOtherSide, int guestOrder = 0);
-    static int GetUseShelfNoteNum(const Shelf& shelf);
+    static int GetUseShelfNoteNum(const Shelf& shelf); // hearts for one look at it
     static bool IsExistClerk(const Map& map);
     static bool IsExistRegi(const Map& map);
 
@@ -169,13 +170,13 @@ public:
     static int GetFlightInterval(int goods); // steps between as many goods that fly into the hand
 
     // --- Money (Human_Money.cpp)
-    void AddBuyList(const Shelf& shelf, int goodsId, int goodsNum, bool isLiquidation);
+    void AddBuyList(const Shelf& shelf, int goodsId, int goodsNum, bool isLiquidation); // isLiquidation: was paid on the spot
     void AddBuyListCook(const Shelf& shelf, const GoodsData& cookData, int num);
     void AddWalletValue(int value);
-    int GetOneTakeNumMax(bool isOrder) const;
-    int GetDebt() const; // what is left to pay; nothing after the checkout
-    void Proc_getIncome(int income, int screen_px, int screen_py, bool effMy);
-    void BookIncome(int income) const; // in all books of its shop
+    int GetOneTakeNumMax(bool isOrder) const; // goods for the whole party; isOrder: portions of a dish
+    int GetDebt() const;                      // what is left to pay; nothing after the checkout
+    void Proc_getIncome(int income, int screen_px, int screen_py, bool effMy); // effMy: the sum goes with the person
+    void BookIncome(int income) const;                                         // in all books of its shop
 
     // --- Interest (Human_Interest.cpp)
     int GetUseInterestShelfMode(const Shelf& shelf) const;
@@ -185,11 +186,11 @@ public:
     void Passer_useShelf_interest();
 
     // --- Experience and favour (Human_Experience.cpp)
-    static int GetShelfStockExp(int eva_quality, bool addRand);
+    static int GetShelfStockExp(int eva_quality, bool addRand); // for a finished use
     static int GetShelfStockExp(const Shelf& shelf);
     void StockExp(int addExp);
     void StockExp(const Shelf& shelf);
-    int StockExp_miniStatisfyPt(int eva);
+    int StockExp_miniStatisfyPt(int eva); // the smaller extra for service, comfort and meals; answers how much
     int StockExp_miniStatisfyPt(const Shelf& shelf);
     void StartExp(int start_wait);
     void AddFavor(int addFavor);
@@ -217,27 +218,28 @@ public:
     bool IsHaveObject() const;                                               // something that fits the pose
     void Update_haveObj();                                                   // takes and drops what the pose needs
     void SetHaveIconValue(int haveIconId, int haveIconIndex, bool haveTray); // id -1: drops them all
-    void SetSmileCnt(int smileCnt) { smileCnt_ = smileCnt; }
+    void SetSmileCnt(int smileCnt) { smileCnt_ = smileCnt; }                 // unused
     void DropIcon() { SetHaveIconValue(-1, 0, false); }
     void Regist_charaFukidashi(int charaFukidashiId, int wait = 0, int jampMode = FUKIDASHI_JAMP_MODE_NONE);
     void Regist_charaFukidashiIcon(int charaFukidashiId, int wait, bool isJamp);
     void AddEffectFukidashi(int fukidashiTime, int fukidashiId, int fukidashiIndex, int wait, int jampMode);
     void AddEffectFukidashiIcon(int fukidashiTime, int fukidashiId, int fukidashiIndex, int wait, int jampMode);
-    int GetFukidashiTime() const; // until all bubbles have gone
+    int GetFukidashiTime() const; // enough for all bubbles, as if one followed the other
     void Update_fukidashi();
     void AddEffectHeart(int id, int sx, int sy, int wait, int type);
     void AddEffectVStop(int id, int sx, int sy, int wait, int value, int value2 = 0, int value3 = 0);
     void AddEffectAnime(int id, int wait, int sx, int sy, int value);
     void AddEffectAnimeValue2(int id, int wait, int sx, int sy, int value1, int value2);
     void UpdateEffect();
-    void RemoveeEffect() { effect_.clear(); }
+    void RemoveeEffect() { effect_.clear(); } // unused
 
 private:
     void LookForSomethingToDo();
     void StopEverything(); // of the whole party
 
     struct SavedLinks {
-        int shelf = -1, human = -1, item = -1, barkerTarget = -1, clerkData = -1, map = -1, group = -1;
+        int shelf = -1, human = -1, item = -1, barkerTarget = -1, clerkData = -1, group = -1;
+        int map = -1; // only for saved games; DeserializeFinal is told the map
     };
 
     static void SavedFields(auto& io, auto& self, auto& links);

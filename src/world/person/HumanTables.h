@@ -49,8 +49,10 @@ public:
     // --- How long things take, in steps of the game. Rows of growing numbers are moments since the beginning.
 
     static constexpr int GET_LENGTH = 10; // of SEB_H_GET
+    // Among colleagues: the first one speaks and falls silent, then the second one; the end.
     static constexpr std::array CLERK_TALK_CLERK_TIME = {5, 30, 40, 65, 85};
-    static constexpr std::array BUYINTERESTMETER_ANIME = {5, 20, 30};
+    static constexpr std::array BUYINTERESTMETER_ANIME = {5, 20, 30}; // begins to fill, is full, goes
+    static constexpr std::array HEART_ANIME = {0, 10, 15, 30};        // no moments: how long each HEARTSTATE_... lasts
     static constexpr std::array CLERKRECOVER_ANIME = {20, 50, 60, 130, 140};
 
     // How urgent each task WORKID_TASK_* is to the planners.
@@ -86,6 +88,8 @@ public:
         CF_ID_GREETING_BOW,
         CF_ID_GUEST_TALKWAIT,
         CF_ID_GUEST_TALKWAIT_GUEST,
+        // Talks: 1 is said first, 2 is the answer. Between staff and a guest, who waited begins with the plain ones, who came
+        // with C; likewise 2 and 2C among staff, G and GG among guests.
         CF_ID_GUEST_TALK1,
         CF_ID_GUEST_TALK2,
         CF_ID_GUEST_TALK1_C,

@@ -22,24 +22,24 @@ public:
         GOSTATE_BICYCLE_SHED,
         GOSTATE_BICYCLE_SHED_RETURN,
         GOSTATE_PASSER,
-        GOSTATE_GO_CLERK_INSTORE,
-        GOSTATE_GO_CLERK_INSTORE_IDLY,
-        GOSTATE_GO_BACKYARD,
+        GOSTATE_GO_CLERK_INSTORE,      // a free spot anywhere inside
+        GOSTATE_GO_CLERK_INSTORE_IDLY, // one nearby, slowly
+        GOSTATE_GO_BACKYARD,           // a free spot there
         GOSTATE_GO_OUTSTORE,
         GOSTATE_CLERK_STOCK,
         GOSTATE_CLERK_BARKER_INSTORE,
         GOSTATE_CLERK_REGI,
         GOSTATE_CLERK_KITCHEN,
-        GOSTATE_CLERK_KITCHEN_HERESHELF,
-        GOSTATE_CLERK_KITCHEN_STOCK,
-        GOSTATE_CLERK_KITCHEN_STOCK2, // to fetch a dish
-        GOSTATE_CLERK_BACKYARD,
+        GOSTATE_CLERK_KITCHEN_HERESHELF, // the one it is at, if it is one
+        GOSTATE_CLERK_KITCHEN_STOCK,     // where dishes are kept
+        GOSTATE_CLERK_KITCHEN_STOCK2,    // to fetch a dish
+        GOSTATE_CLERK_BACKYARD,          // an object there
         GOSTATE_CLERK_ROOM,
         GOSTATE_CLERK_TASK_SHELF,
         GOSTATE_CLERK_TASK_HUMAN,
         GOSTATE_GUEST_TALK,
-        GOSTATE_USE_WORKSHELF,
-        GOSTATE_WORK_ADDRESS,
+        GOSTATE_USE_WORKSHELF, // what has caught its interest
+        GOSTATE_WORK_ADDRESS,  // work_.place
         GOSTATE_END,
     };
 
@@ -49,9 +49,9 @@ public:
         SHOPPINGSTATE_GO_BARKER,  // to an object whose hearts have called it
         SHOPPINGSTATE_ARRIVE = 5, // where it wanted to go
         SHOPPINGSTATE_REGI_GO = 10,
-        SHOPPINGSTATE_REGI_WAIT, // first in line, for staff to serve it
-        SHOPPINGSTATE_COOKING_WAIT_ORDER = 20,
-        SHOPPINGSTATE_COOKING_WAIT_COOKING, // at the table, for a dish
+        SHOPPINGSTATE_REGI_WAIT,               // first in line, for staff to serve it
+        SHOPPINGSTATE_COOKING_WAIT_ORDER = 20, // unused
+        SHOPPINGSTATE_COOKING_WAIT_COOKING,    // at the table, for a dish
         SHOPPINGSTATE_COOKING_EAT,
         SHOPPINGSTATE_MINICLASSR_PRIPARE = 30, // in its place, for a lesson
         SHOPPINGSTATE_RETURN = 99,             // has paid, or goes home
@@ -62,7 +62,7 @@ public:
     enum WorkId {
         WORKID_TASK_REGI,
         WORKID_TASK_STOCK,
-        WORKID_TASK_COOKING_ORDER,
+        WORKID_TASK_COOKING_ORDER, // never handed out, like KITCHEN_MOVE and KITCHEN_COOKING
         WORKID_TASK_COOKING_BRINGCOOKING,
         WORKID_TASK_MINICLASSROOM,
         WORKID_TASK_TALK_GUEST,
@@ -85,7 +85,7 @@ public:
         WORKID_GREETING,
         WORKID_GREETING_BOW,
         WORKID_CLEAN = 110,
-        WORKID_STOCK = 120,
+        WORKID_STOCK = 120, // unused
         WORKID_USE_KITCHEN = 130,
         WORKID_USE_BACKYARD = 131,
         WORKID_MOVE_IDLY = 200,
@@ -161,19 +161,19 @@ public:
         FLG_NOTDISP = 1 << 0, // away, or hidden
         FLG_ANIME = 1 << 1,   // the pose moves
         FLG_MOVESTOP = 1 << 2,
-        FLG_GOHOME = 1 << 3,           // was sent home, or has given up
-        FLG_GOHOME_NOTRETURN = 1 << 4, // found no way home and waits before the next try
-        FLG_AURA = 1 << 5,
-        FLG_RETURN = 1 << 6,              // is on its way out
-        FLG_DELETE_REGIST = 1 << 7,       // has left the map; a party goes when all of it has
-        FLG_DELETE_REGIST_CLERK = 1 << 8, // the same for staff, who then rest at home
-        FLG_WAIT_TALK_CLERK = 1 << 9,     // for staff to come and talk
-        FLG_WAIT_TALK_GUEST = 1 << 10,
-        FLG_MOVE_INTEREST_SHELF = 1 << 11, // is busy with an object that has called it; no other one distracts it
-        FLG_WORK_SHUTTER = 1 << 12,        // has a shutter to open or close
-        FLG_USE_BICYCLE = 1 << 13,         // came by bicycle
-        FLG_REST_CLERKROOM = 1 << 14,      // rests
-        FLG_USE_REGI = 1 << 15,
+        FLG_GOHOME = 1 << 3,                    // was sent home, or has given up
+        FLG_GOHOME_NOTRETURN = 1 << 4,          // found no way home and waits before the next try
+        FLG_AURA = 1 << 5,                      // unused; GuestData::clerkAuraCnt_ tells who glows
+        FLG_RETURN = 1 << 6,                    // is on its way out
+        FLG_DELETE_REGIST = 1 << 7,             // has left the map; a party goes when all of it has
+        FLG_DELETE_REGIST_CLERK = 1 << 8,       // the same for staff, who then rest at home
+        FLG_WAIT_TALK_CLERK = 1 << 9,           // for staff to come and talk
+        FLG_WAIT_TALK_GUEST = 1 << 10,          // for another guest to do so
+        FLG_MOVE_INTEREST_SHELF = 1 << 11,      // is busy with an object that has called it; no other one distracts it
+        FLG_WORK_SHUTTER = 1 << 12,             // has a shutter to open or close
+        FLG_USE_BICYCLE = 1 << 13,              // came by bicycle
+        FLG_REST_CLERKROOM = 1 << 14,           // rests
+        FLG_USE_REGI = 1 << 15,                 // unused
         FLG_FINISH_REGI = 1 << 16,              // has paid
         FLG_START_EXP = 1 << 17,                // shows what it takes home, or has shown it
         FLG_RUN = 1 << 18,                      // runs while it is outside
@@ -316,7 +316,7 @@ public:
         int index = 0; // which of its texts
         int hop = 0;   // FUKIDASHI_JAMP_MODE_...
     };
-    enum { FUKIDASHI_JAMP_MODE_NONE, FUKIDASHI_JAMP_MODE_NORMAL, FUKIDASHI_JAMP_MODE_NOTICE };
+    enum { FUKIDASHI_JAMP_MODE_NONE, FUKIDASHI_JAMP_MODE_NORMAL, FUKIDASHI_JAMP_MODE_NOTICE }; // the last one is unused
 };
 
 // Up to nine numbers that are saved behind their count.

@@ -23,6 +23,11 @@ Ref<Shelf> Human::GetTargetShelf() const {
     return map_ ? Shelf::GetShelfFromUid(useShelf_.uid, *map_) : nullptr;
 }
 
+const Shelf* Human::ShelfHere() const {
+    const std::span<Shelf* const> shelves = map_->ShelvesAt(address2_);
+    return shelves.empty() ? nullptr : shelves.front();
+}
+
 bool Human::ChUseShelf(const Shelf& shelf) const {
     const ShelfData& type = shelf.GetShelfData();
     const MapchipData& chip = shelf.GetMapchipData();
@@ -65,8 +70,7 @@ constexpr int PAUSE_AFTER_BUBBLES = 10;
 
 // What the guest does who has seen enough.
 void PayOrLeave(Human& human) {
-    const int regiType = human.GetStoreFormData()->regiType_;
-    if (regiType == StoreFormData::REGITYPE_REGI && human.GetDebt() > 0)
+    if (human.GetDebt() > 0)
         human.queue_.GoTenantRegist(Human::GOSTATE_REGI);
     else
         human.queue_.ActShopReturn();
@@ -74,8 +78,8 @@ void PayOrLeave(Human& human) {
 
 // One guest in five looks for company before it goes on.
 void GoOn(Human& human, bool toAll, bool toGoods) {
-    const std::span<Shelf* const> here = human.map_->ShelvesAt(human.address2_);
-    const bool comesFromRest = !here.empty() && here.front()->GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF);
+    const Shelf* here = human.ShelfHere();
+    const bool comesFromRest = here && here->GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF);
     const bool isSociable = Happens(20);
     if (isSociable && human.map_->isExistWaitingPlace_ && !comesFromRest && !toAll && !toGoods)
         human.queue_.GoTenantRegist(Human::GOSTATE_GUEST_TALK);
@@ -86,9 +90,9 @@ void GoOn(Human& human, bool toAll, bool toGoods) {
 } // namespace
 
 int Human::GetReUseRate() const {
-    constexpr int KEEN = 500, EXCITED = 80;
+    constexpr int EXCITED = 80;
     const int regiType = GetStoreFormData()->regiType_;
-    if (interest_.value >= KEEN || interest_.joy == Interest::BUYINTERESTMETERUKIUKISTATE_PRI_USE) return EXCITED;
+    if (interest_.value >= Interest::KEEN || interest_.joy == Interest::BUYINTERESTMETERUKIUKISTATE_PRI_USE) return EXCITED;
     const int companions = static_cast<int>(group_->sub_.size()) - 1;
     if (regiType == StoreFormData::REGITYPE_REGI) return std::min(40 + 20 * companions, 80);
     return regiType == StoreFormData::REGITYPE_FOODSTAND && wallet_.value <= 0 ? 0 : 70;
@@ -139,19 +143,15 @@ const MapchipData::GroundOffsets& OffsetsOf(const MapchipData& chip, bool isCler
 } // namespace
 
 Vector3D Human::GetShelfUsePos(bool isClerkPos, const Shelf& shelf, bool isUseOtherSide, int guestOrder) {
-    constexpr int DEPTH = 20;
     int direct = shelf.direct_;
     HalfTile cell = shelf.address2_;
     if (isUseOtherSide && shelf.GetShelfData().useAttitude_ == ShelfData::USE_ATTITUDE_EAT) {
-        cell = cell + FACING_STEPS[(direct + 1) % FACINGS];
+        cell = cell + FACING_STEPS[(direct + 1) % FACINGS]; // the other half of the table
         direct = Opposite(direct);
     }
-    const ScreenPoint point = Map::PointOf(cell);
     const Vector3D& offset = OffsetsOf(shelf.GetMapchipData(), isClerkPos, isUseOtherSide, guestOrder)[direct];
-    Vector3D place = Camera::ConvertScreenToGlobal({point.x, point.y - DEPTH});
-    place.x_ += offset.x_;
-    place.z_ += offset.z_;
-    return place;
+    return {static_cast<float>(cell.x * HALF_TILE_UNITS) + offset.x_, 0,
+            static_cast<float>(cell.y * HALF_TILE_UNITS) + offset.z_};
 }
 
 int Human::GetUseShelfNoteNum(const Shelf& shelf) {
@@ -163,7 +163,7 @@ int Human::GetUseShelfNoteNum(const Shelf& shelf) {
 }
 
 bool Human::IsExistClerk(const Map& map) {
-    return std::ranges::any_of(map.humans_.Elements(), [](const Ref<Human>& human) { return human->IsClerk(); });
+    return !map.clerkList_.IsEmpty();
 }
 
 bool Human::IsExistRegi(const Map& map) {

@@ -79,7 +79,8 @@ void Human::SetHaveIconValue(int haveIconId, int haveIconIndex, bool haveTray) {
         haveIconList_.emplace_back(haveIconId, haveIconIndex, haveTray);
 }
 
-// --- Effects
+// --- Effects. Behind kind, count and place stands what the kind needs: for VStop speed, acceleration and up to three values, for
+// others their values at once. The y of VStop is in hundredths of a pixel.
 
 void Human::AddEffectHeart(int id, int sx, int sy, int wait, int type) {
     effect_.emplace_back(id, -wait, sx, sy, 0, type);

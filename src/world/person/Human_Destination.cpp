@@ -30,6 +30,13 @@ struct Destination {
     Ref<Shelf> shelf;
 };
 
+template <class T>
+std::vector<T> Only(const std::vector<T>& all, auto isSuitable) {
+    std::vector<T> suitable;
+    std::ranges::copy_if(all, std::back_inserter(suitable), isSuitable);
+    return suitable;
+}
+
 // --- Choosing by chance
 
 Destination Take(const Ref<Shelf>& shelf) {
@@ -58,13 +65,13 @@ Destination DrawShelfOfKind(const Human& human, int spShelfInfo) {
     return DrawShelf(BuiltShelves(human, [=](const Shelf& shelf) { return shelf.IsKind(spShelfInfo); }));
 }
 
-const Shelf* ShelfHere(const Human& human) {
-    const std::span<Shelf* const> shelves = human.map_->ShelvesAt(human.address2_);
-    return shelves.empty() ? nullptr : shelves.front();
+Destination DrawShelfWith(const Human& human, int flag) {
+    return DrawShelf(BuiltShelves(human, [=](const Shelf& shelf) { return shelf.GetShelfData().Check(flag); }));
 }
 
+// So staff change their place.
 std::vector<Ref<Shelf>> OtherShelves(const Human& human, int flag) {
-    const Shelf* here = ShelfHere(human);
+    const Shelf* here = human.ShelfHere();
     return BuiltShelves(human, [&](const Shelf& shelf) { return &shelf != here && shelf.GetShelfData().Check(flag); });
 }
 
@@ -92,7 +99,7 @@ int Nearer(int first, int second, int to) {
     return std::abs(first - to) < std::abs(second - to) ? first : second;
 }
 
-// In front of the nearest entrance, or right behind it.
+// In front of the nearest entrance, or right behind it. Shops open toward the viewer: outside is at x + 1 or at y - 1.
 Destination Entrance(const Human& human, bool isInFront) {
     std::vector<AutoDoor*> doors;
     for (AutoDoor& door : human.map_->autoDoorList_) {
@@ -101,11 +108,13 @@ Destination Entrance(const Human& human, bool isInFront) {
         doors.push_back(&door);
     }
     if (doors.empty()) return {};
+    // It also decides between equally near ones.
     ExchangeSort(doors, [](const AutoDoor* a, const AutoDoor* b) { return a->work < b->work; });
     const AutoDoor& door = *doors.front();
     const HalfTile first = door.First(), second = door.Second();
-    if (door.frame == AutoDoor::ALONG_Y) return {{{Nearer(first.x, second.x, human.address2_.x), second.y - isInFront}}, nullptr};
-    return {{{second.x + isInFront, Nearer(first.y, second.y, human.address2_.y)}}, nullptr};
+    const int out = isInFront ? 1 : 0;
+    if (door.frame == AutoDoor::ALONG_Y) return {{{Nearer(first.x, second.x, human.address2_.x), second.y - out}}, nullptr};
+    return {{{second.x + out, Nearer(first.y, second.y, human.address2_.y)}}, nullptr};
 }
 
 // Passers-by cross the street: to another edge, and not just around the corner.
@@ -128,14 +137,8 @@ Destination FarSide(Human& human) {
 
 Destination SpotNearby(const Human& human) {
     constexpr int REACH = 2;
-    const auto nearby = [&](const std::vector<MiniNode*>& nodes) {
-        std::vector<MiniNode*> near;
-        std::ranges::copy_if(nodes, std::back_inserter(near),
-                             [&](const MiniNode* node) { return AreWithin(REACH, node->address2_, human.address2_); });
-        return near;
-    };
-    const std::vector<MiniNode*> preferred = nearby(human.map_->clerkWorkAddressList_);
-    return DrawNode(preferred, preferred.empty() ? nearby(human.map_->clerkWorkAddressListAll_) : preferred);
+    const auto isNear = [&](const MiniNode* node) { return AreWithin(REACH, node->address2_, human.address2_); };
+    return DrawNode(Only(human.map_->clerkWorkAddressList_, isNear), Only(human.map_->clerkWorkAddressListAll_, isNear));
 }
 
 Destination SpotOutside(const Human& human) {
@@ -155,34 +158,30 @@ Destination RackToFill(const Human& human) {
 // A free kitchen that can cook; if there is none a busy one, at last any.
 Destination Kitchen(const Human& human, bool staysHere) {
     const Ref<Shelf> current = staysHere ? human.GetTargetShelf() : nullptr;
-    if (current && current->GetShelfData().Check(ShelfData::FLAG_KITCHENSHELF)) return DrawShelf({current});
+    if (current && current->GetShelfData().Check(ShelfData::FLAG_KITCHENSHELF))
+        return DrawShelf({current}); // draws all the same, see Chance.h
 
     const std::vector<Ref<Shelf>> all = OtherShelves(human, ShelfData::FLAG_KITCHENSHELF);
     const auto canCook = [&](const Ref<Shelf>& kitchen) {
         return kitchen->isCookAble_ && (human.map_->isExistKichenStock_ || !kitchen->IsExistOnCook());
     };
-    std::vector<Ref<Shelf>> able, free;
-    std::ranges::copy_if(all, std::back_inserter(able), canCook);
-    std::ranges::copy_if(able, std::back_inserter(free),
-                         [](const Ref<Shelf>& kitchen) { return kitchen->userGroupList_.IsEmpty(); });
+    const std::vector<Ref<Shelf>> able = Only(all, canCook);
+    const std::vector<Ref<Shelf>> free = Only(able, [](const Ref<Shelf>& kitchen) { return kitchen->userGroupList_.IsEmpty(); });
     return DrawBestShelf(free, able, all);
 }
 
 // Where a dish is ready, or will be soonest.
 Destination DishToServe(const Human& human) {
-    std::vector<Ref<Shelf>> ready = OtherShelves(human, ShelfData::FLAG_KITCHEN_STOCK);
-    std::erase_if(ready, [](const Ref<Shelf>& stock) {
-        return std::ranges::none_of(stock->cookList_,
-                                    [](const Ref<CookEntry>& dish) { return dish->state == COOKSTATE_P3_ARRIVE; });
+    const auto isReady = [](const Ref<CookEntry>& dish) { return dish->state == COOKSTATE_P3_ARRIVE; };
+    const std::vector<Ref<Shelf>> ready = Only(OtherShelves(human, ShelfData::FLAG_KITCHEN_STOCK), [&](const Ref<Shelf>& stock) {
+        return std::ranges::any_of(stock->cookList_, isReady);
     });
     if (!ready.empty()) return DrawShelf(ready);
 
     const std::vector<Ref<Shelf>> all = OtherShelves(human, ShelfData::FLAG_KITCHENSHELF);
-    std::vector<Ref<Shelf>> cooked, free;
-    std::ranges::copy_if(all, std::back_inserter(cooked), [](const Ref<Shelf>& kitchen) { return !kitchen->cookList_.empty(); });
-    std::ranges::copy_if(all, std::back_inserter(free),
-                         [](const Ref<Shelf>& kitchen) { return kitchen->isCookAble_ && kitchen->userGroupList_.IsEmpty(); });
-    return DrawBestShelf(cooked, free, all);
+    const auto hasDish = [](const Ref<Shelf>& kitchen) { return !kitchen->cookList_.empty(); };
+    const auto isFree = [](const Ref<Shelf>& kitchen) { return kitchen->isCookAble_ && kitchen->userGroupList_.IsEmpty(); };
+    return DrawBestShelf(Only(all, hasDish), Only(all, isFree), all);
 }
 
 Destination StaffRoom(const Human& human) {
@@ -262,9 +261,7 @@ Destination DecideNextPoint(Human& human, int goState) {
     case Human::GOSTATE_GO_BACKYARD: return DrawNode(map.backyardAddressList_, map.backyardAddressListAll_);
     case Human::GOSTATE_GO_OUTSTORE: return SpotOutside(human);
     case Human::GOSTATE_CLERK_STOCK: return RackToFill(human);
-    case Human::GOSTATE_CLERK_BARKER_INSTORE:
-        return DrawShelf(
-            BuiltShelves(human, [](const Shelf& shelf) { return shelf.GetShelfData().Check(ShelfData::FLAG_STOCKSHELF); }));
+    case Human::GOSTATE_CLERK_BARKER_INSTORE: return DrawShelfWith(human, ShelfData::FLAG_STOCKSHELF);
     case Human::GOSTATE_CLERK_KITCHEN: return Kitchen(human, false);
     case Human::GOSTATE_CLERK_KITCHEN_HERESHELF: return Kitchen(human, true);
     case Human::GOSTATE_CLERK_KITCHEN_STOCK: return DrawShelf(OtherShelves(human, ShelfData::FLAG_KITCHEN_STOCK));
@@ -273,9 +270,7 @@ Destination DecideNextPoint(Human& human, int goState) {
     case Human::GOSTATE_CLERK_ROOM: return StaffRoom(human);
     case Human::GOSTATE_CLERK_TASK_SHELF: return TaskShelf(human);
     case Human::GOSTATE_CLERK_TASK_HUMAN: return TaskPerson(human);
-    case Human::GOSTATE_GUEST_TALK:
-        return DrawShelf(BuiltShelves(
-            human, [](const Shelf& shelf) { return shelf.GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF); }));
+    case Human::GOSTATE_GUEST_TALK: return DrawShelfWith(human, ShelfData::FLAG_WAITINGPLACE_SHELF);
     case Human::GOSTATE_USE_WORKSHELF: return InterestingShelf(human);
     case Human::GOSTATE_WORK_ADDRESS: return {{human.work_.place}, nullptr};
     default: return ShelfToUse(human, goState);

@@ -19,7 +19,7 @@
 
 namespace lumistra {
 
-// --- Gathering
+// --- Gathering: GetShelfStockExp for a finished use, the smaller StockExp_miniStatisfyPt for service, comfort and meals
 
 int Human::GetShelfStockExp(int eva_quality, bool addRand) {
     constexpr int SHELFSTOCKEXP_MIN = 1, SHELFSTOCKEXP_MAX = 200, SPREAD_FROM = 11;
@@ -100,9 +100,9 @@ bool Human::IsUsingStoreFavor() const {
     return form && form->id_ == GetGuestData().favorStoreForm_;
 }
 
-// The face that tells how a guest liked the shop.
 int Human::GetNicoIconIndex() const {
     constexpr int OTHER_TASTE = 30;
+    // 100 would make an invited guest a regular.
     int content = RuleMath::RateConvert(inShopGetExp_, 0, GetGuestData().GetInviteExp(), 0, 100);
     if (map_ && map_->store_ && !IsUsingStoreFavor()) content = std::max(content - OTHER_TASTE, 0);
     if (content <= 10) return NICO_UNHAPPY;

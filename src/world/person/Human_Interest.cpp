@@ -131,12 +131,9 @@ void Human::AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart) {
     AddWalletValue(-(value * MULTIRATE_WALLETVALUE / 100));
     if (mode == USEINTERESTSHELFMODE_SYSTEM_MISS || !canBuy) return ShowHit(*this);
 
-    Regist_buyInterestMeter(shelf, value, true);
+    Regist_buyInterestMeter(shelf, value, true); // may excite the guest, who gets a new way; the reaction comes before that
     const int reaction = DrawReaction(shelf, interest_.to);
-    if (reaction == HIT || reaction == HIT_AGAIN)
-        ShowHit(*this);
-    else if (mode == USEINTERESTSHELFMODE_ABLEADD_SCRIPT)
-        React(*this, reaction);
+    if (reaction == HIT || reaction == HIT_AGAIN || mode == USEINTERESTSHELFMODE_ABLEADD_SCRIPT) React(*this, reaction);
     if (!queue_.IsEmpty()) return;
     if (Config::PRINT) {
         Log::Info("■Human addShelfHeartNum() ★★★スクリプトが０になってしまったので、行き先回復★★★ buyList.size() = " +
@@ -179,20 +176,20 @@ void LeaveWhatItDid(Human& guest) {
     guest.queue_.Clear();
 }
 
-// To what has called, or to something beside it where nobody uses that itself. Whoever is busy only turns there.
+// To what has called; if that is only looked at, to something beside it. Whoever is busy only turns there.
 void GoToShelf(Human& guest, const Ref<Shelf>& calling) {
     constexpr int SURPRISE = 10;
-    const bool isFree = guest.GetUseInterestShelfMode(*calling) == Human::USEINTERESTSHELFMODE_ABLEADD_SCRIPT;
+    const bool mayLeave = guest.GetUseInterestShelfMode(*calling) == Human::USEINTERESTSHELFMODE_ABLEADD_SCRIPT;
     const bool isToBeUsed = !calling->GetShelfData().Check(ShelfData::FLAG_USE_STOP);
     const Ref<Shelf> goal = isToBeUsed ? calling : DrawNeighbour(guest, *calling);
     if (!goal) {
-        if (!isFree) return;
+        if (!mayLeave) return;
         LeaveWhatItDid(guest);
         guest.SetNextUseShelf(Human::ONWARD_TO_GOODS);
         return;
     }
     guest.FaceToward(Map::PointOf(goal->address2_));
-    if (!isFree || guest.GetUseInterestShelfMode(*goal) != Human::USEINTERESTSHELFMODE_ABLEADD_SCRIPT) return;
+    if (!mayLeave || guest.GetUseInterestShelfMode(*goal) != Human::USEINTERESTSHELFMODE_ABLEADD_SCRIPT) return;
     LeaveWhatItDid(guest);
     guest.queue_.ChangeSeb(Human::SEB_H_WALK);
     guest.queue_.Wait(SURPRISE);
@@ -234,7 +231,7 @@ void Human::Passer_useShelf_interest() {
     if (flag_ & FLG_MOVE_INTEREST_SHELF || seb_ == SEB_H_BICYCLE_MOVE) return;
     for (int direct = 0; direct < FACINGS; ++direct) {
         const HalfTile place = address2_ + FACING_STEPS[direct];
-        const std::span<Shelf* const> shelves = map_->IsInMap2(place) ? map_->ShelvesAt(place) : std::span<Shelf* const>();
+        const std::span<Shelf* const> shelves = map_->ShelvesAt(place);
         if (shelves.empty()) continue;
         const Shelf& shelf = *shelves.front();
         const ShelfData& type = shelf.GetShelfData();

@@ -17,10 +17,11 @@ namespace lumistra {
 
 namespace {
 
-constexpr std::size_t BUYLIST_LIMIT = 100;
-
-bool CanList(const Human& human) {
-    return human.IsGuest() && human.wallet_.buyList.size() < BUYLIST_LIMIT;
+void PutOnBill(Human& human, const BuyEntry& entry) {
+    constexpr std::size_t BUYLIST_LIMIT = 100;
+    if (!human.IsGuest() || human.wallet_.buyList.size() >= BUYLIST_LIMIT) return;
+    human.wallet_.buyList.push_back(entry);
+    human.AddWalletValue(-entry.price);
 }
 
 // Racks sell at a price of their own, other shelves at that of the goods that they show. Stalls charge the purse like this, too,
@@ -35,19 +36,15 @@ int UnitPrice(const Human& human, const Shelf& shelf, const GoodsData* goods) {
 void Human::AddBuyList(const Shelf& shelf, int goodsId, int goodsNum, bool isLiquidation) {
     const GoodsData* goods = shelf.GetGoodsData();
     const ShelfData& type = shelf.GetShelfData();
-    if (!CanList(*this) || (!goods && type.Check(ShelfData::FLAG_STOCKSHELF))) return;
-
+    if (!goods && type.Check(ShelfData::FLAG_STOCKSHELF)) return;
     const int price = goodsNum * UnitPrice(*this, shelf, goods);
     const bool isFree = goods ? goods->Check(GoodsData::FLAG_DISP_PRICE0) : type.Check(ShelfData::FLAG_DISP_PRICE0);
-    wallet_.buyList.emplace_back(shelf.uid_, price, goodsId, goodsNum, isLiquidation, isFree);
-    AddWalletValue(-price);
+    PutOnBill(*this, {shelf.uid_, price, goodsId, goodsNum, isLiquidation, isFree});
 }
 
 void Human::AddBuyListCook(const Shelf& shelf, const GoodsData& cookData, int num) {
-    if (!CanList(*this)) return;
     const int price = num * cookData.GetParam(ShelfData::PARAM_PRICE, map_.Get());
-    wallet_.buyList.emplace_back(shelf.uid_, price, cookData.id_, num, false, cookData.Check(GoodsData::FLAG_DISP_PRICE0));
-    AddWalletValue(-price);
+    PutOnBill(*this, {shelf.uid_, price, cookData.id_, num, false, cookData.Check(GoodsData::FLAG_DISP_PRICE0)});
 }
 
 // Each form of shop hurts the purse more or less than a price says.
@@ -57,7 +54,8 @@ void Human::AddWalletValue(int value) {
 }
 
 int Human::GetOneTakeNumMax(bool isOrder) const {
-    return (isOrder ? 8 : 5) + 2 * static_cast<int>(group_->sub_.size());
+    constexpr int GOODS = 5, PORTIONS = 8, FOR_EACH_MEMBER = 2;
+    return (isOrder ? PORTIONS : GOODS) + FOR_EACH_MEMBER * static_cast<int>(group_->sub_.size());
 }
 
 int Human::GetDebt() const {

@@ -75,7 +75,7 @@ void Human::DeleteClerk(Human& human) {
     commands::FinishForOthers(human);
     if (const Ref<Shelf> shelf = human.GetTargetShelf())
         human.LeaveShelf(*shelf);
-    else
+    else // it may still be on the lists of what stands here
         for (Shelf* here : map->ShelvesAt(human.address2_)) human.LeaveShelf(*here);
     if (human.IsLeader()) {
         human.group_->ChangeState(Group::STATE_FINISH);
@@ -94,6 +94,7 @@ namespace {
 // What the members have taken, the leader carries from now on.
 void HandOver(Human& member, Human& leader) {
     if (!member.wallet_.buyList.empty()) leader.SetHaveObj(Human::HAVEOBJ_CART);
+    // In reverse: what a member took first counts as bought last.
     leader.wallet_.buyList.insert(leader.wallet_.buyList.end(), member.wallet_.buyList.rbegin(), member.wallet_.buyList.rend());
     member.wallet_.buyList.clear();
     member.SetHaveObj(Human::HAVEOBJ_NONE);
@@ -170,7 +171,7 @@ void TidyLine(std::vector<int>& line, const Human& self) {
     });
 }
 
-// The line runs along the wall, away from the door: toward larger y, or toward smaller x.
+// The line runs along the wall, away from the door: toward larger y, or toward smaller x. Outside is at x + 1 or at y - 1.
 Vector3D PlaceInFrontOf(const AutoDoor& door, int ahead) {
     constexpr int CELL = HALF_TILE_UNITS, MIDDLE = CELL / 2, GAP = 25;
     if (door.frame == AutoDoor::ALONG_X)

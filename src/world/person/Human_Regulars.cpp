@@ -8,7 +8,6 @@
 #include "world/tables/GuestData.h"
 
 #include <algorithm>
-#include <array>
 
 namespace lumistra {
 
@@ -25,7 +24,6 @@ void Human::Regist_inviteHeart(int addInviteExp) {
 }
 
 void Human::Update_inviteHeart() {
-    constexpr std::array<int, 4> HEART_ANIME = {0, 10, 15, 30};
     if (!inviteHeart_ || inviteHeart_->state == HEARTSTATE_0_NONE) return;
     auto& heart = *inviteHeart_;
     if (++heart.stateCount < HEART_ANIME.at(heart.state)) return;

@@ -96,7 +96,7 @@ void Count(int& steps) {
 }
 
 void CountSteps(Human& human) {
-    constexpr int GO_LIMIT = 32767, MOVESLOW_CNTMAX = 250;
+    constexpr int GO_LIMIT = 32767, MOVESLOW_CNTMAX = 250; // saved games keep the first count in 16 bits
     Count(human.animeIndex_);
     Count(human.sebCnt_);
     Count(human.stateCnt_);
@@ -272,7 +272,7 @@ void UpdatePlace(Human& human) {
 
 } // namespace
 
-// A leader without a command is lost: it chooses anew some times, then it goes home.
+// A leader without a command is lost: it chooses anew some times in its whole visit, then it goes home.
 void Human::LookForSomethingToDo() {
     constexpr int PATIENCE = 100, TRIES = 3;
     const bool isIdle = queue_.IsEmpty() && IsLeader() && !(flag_ & FLG_DELETE_REGIST);

@@ -46,9 +46,16 @@ void Reach(Human& human) {
     human.sebCnt_ = 1;
 }
 
+void ReachBetween(const Use& use, int from, int to) {
+    if (use.step >= from && use.step < to)
+        Reach(use.human);
+    else
+        Stand(use.human);
+}
+
 // Who takes something reaches out at first.
-void ReachThenStand(const Use& use, int end = HumanTables::GET_LENGTH) {
-    if (use.type.useAttitude_ == ShelfData::USE_ATTITUDE_GET && use.step >= end) Stand(use.human);
+void ReachThenStand(const Use& use) {
+    if (use.type.useAttitude_ == ShelfData::USE_ATTITUDE_GET && use.step >= HumanTables::GET_LENGTH) Stand(use.human);
 }
 
 void DropIconsOfAll(const Human& human) {
@@ -64,6 +71,11 @@ void Earn(const Use& use, const ScreenPoint& at) {
     const int income = use.shelf.param_[ShelfData::PARAM_PRICE];
     AppData::GetInstance().effects.AddEffectVStop(MapEffects::EFID_GETMONEY, use.human.map_->mapIndex_, at.x, at.y, 0, income);
     use.human.BookIncome(income);
+}
+
+void Sell(const Use& use, const ScreenPoint& at, int goodsId) {
+    Earn(use, at);
+    use.human.AddBuyList(use.shelf, goodsId, 1, PAID);
 }
 
 void GainExp(const Use& use) {
@@ -93,9 +105,9 @@ void LetGoodsFly(Human& human, const Shelf& shelf, int goodsNum) {
     const GoodsData* goods = shelf.GetGoodsData();
     if (!goods) return;
     const auto icon = goods->GetIconDrawInfo(true);
-    human.screen_pos_ = Camera::ConvertGlobalToScreen(human.pos_);
+    const ScreenPoint at = Camera::ConvertGlobalToScreen(human.pos_);
     const bool looksRight = human.direct_ == GameConstants::DIRECT_UP || human.direct_ == GameConstants::DIRECT_RIGHT;
-    const int x = human.screen_pos_.x + (looksRight ? HAND_ASIDE : -HAND_ASIDE), y = human.screen_pos_.y + HAND_HEIGHT;
+    const int x = at.x + (looksRight ? HAND_ASIDE : -HAND_ASIDE), y = at.y + HAND_HEIGHT;
     for (int i = 0; i < goodsNum; ++i)
         AppData::GetInstance().effects.AddEffectVStop(MapEffects::EFID_GETITEM, human.map_->mapIndex_, x, y,
                                                       FIRST_DELAY + i * Human::GetFlightInterval(goodsNum),
@@ -130,7 +142,7 @@ bool TakeGoods(const Use& use) {
     } else if (use.step == TAKE) {
         shelf.SubShopProduct(shelf.tempTakeGoodsNum_);
         shelf.tempTakeGoodsSum_ += shelf.tempTakeGoodsNum_;
-        if (shelf.HasTakeLeft()) return true;
+        if (shelf.HasTakeLeft()) return true; // commands::UseShelfUse begins the next take
         PutInCart(human, shelf);
     } else {
         ReachThenStand(use);
@@ -142,15 +154,9 @@ bool TakeGoods(const Use& use) {
 
 bool BuyAtStall(const Use& use) {
     constexpr int PAY = 9, REACH = 33, TAKE = 42, END = 54;
-    if (use.step >= REACH && use.step < END)
-        Reach(use.human);
-    else
-        Stand(use.human);
+    ReachBetween(use, REACH, END);
     const GoodsData& goods = *use.shelf.GetGoodsData();
-    if (use.step == PAY) {
-        Earn(use, use.human.screen_pos_);
-        use.human.AddBuyList(use.shelf, goods.id_, 1, PAID);
-    }
+    if (use.step == PAY) Sell(use, use.human.screen_pos_, goods.id_);
     if (use.step == TAKE) HoldGoods(use.human, goods);
     return use.step >= END;
 }
@@ -159,23 +165,21 @@ bool TakePaid(const Use& use) {
     constexpr int PAY = 7, END = 21;
     if (use.type.IsDisplayShelfData()) return BuyAtStall(use);
     ReachThenStand(use);
-    if (use.step == PAY) {
-        Earn(use, use.human.screen_pos_);
-        use.human.AddBuyList(use.shelf, NO_GOODS, 1, PAID);
-    }
+    if (use.step == PAY) Sell(use, use.human.screen_pos_, NO_GOODS);
     return use.step >= END;
 }
 
 constexpr int GAIN = 30, GAIN_END = 86; // most uses yield something once
 
-bool Pay(const Use& use) {
-    if (use.step == GAIN) {
-        Earn(use, use.human.screen_pos_);
-        use.human.AddBuyList(use.shelf, SERVICE, 1, PAID);
-    }
+bool EndGain(const Use& use) {
     if (use.step < GAIN_END) return false;
     if (use.type.useAttitude_ == ShelfData::USE_ATTITUDE_SIT) DropIconsOfAll(use.human);
     return true;
+}
+
+bool Pay(const Use& use) {
+    if (use.step == GAIN) Sell(use, use.human.screen_pos_, SERVICE);
+    return EndGain(use);
 }
 
 // --- Enjoying
@@ -186,9 +190,7 @@ bool Enjoy(const Use& use) {
         GainExp(use);
         use.human.AddBuyList(use.shelf, SERVICE, 1, TO_PAY);
     }
-    if (use.step < GAIN_END) return false;
-    if (use.type.useAttitude_ == ShelfData::USE_ATTITUDE_SIT) DropIconsOfAll(use.human);
-    return true;
+    return EndGain(use);
 }
 
 bool SitAndFeel(const Use& use) {
@@ -229,11 +231,7 @@ bool Look(const Use& use) {
 
 void ReachForAWhile(const Use& use) {
     constexpr int REACH = 5, END = 20;
-    if (use.type.useAttitude_ != ShelfData::USE_ATTITUDE_GET) return;
-    if (use.step >= REACH && use.step < END)
-        Reach(use.human);
-    else
-        Stand(use.human);
+    if (use.type.useAttitude_ == ShelfData::USE_ATTITUDE_GET) ReachBetween(use, REACH, END);
 }
 
 int DrawRecovery(const Shelf& shelf) {
@@ -286,8 +284,7 @@ bool PayInRoom(const Use& use) {
     constexpr int LOWER = 13;
     if (use.step == GAIN) {
         const ScreenPoint middle = Camera::ConvertGlobalToScreen(use.shelf.GetCenterGPos());
-        Earn(use, {middle.x, middle.y + LOWER});
-        use.human.AddBuyList(use.shelf, NO_GOODS, 1, PAID);
+        Sell(use, {middle.x, middle.y + LOWER}, NO_GOODS);
     }
     return use.step >= LONG_ROOM_END;
 }
@@ -308,10 +305,7 @@ bool FeelInRoom(const Use& use) {
 bool Withdraw(const Use& use) {
     constexpr int REACH = 6, WAIT = 21, SHOW = 36, FIRST = 56, LAST = 86, END = 106;
     Human& human = use.human;
-    if (use.step >= REACH && use.step < WAIT)
-        Reach(human);
-    else
-        Stand(human);
+    ReachBetween(use, REACH, WAIT);
     if (use.step == SHOW) human.flag_ |= Human::FLG_DISP_WALLET;
     if (use.step >= FIRST && use.step < LAST) {
         const int percent = RuleMath::RateConvert(use.shelf.GetParamEva(ShelfData::PARAM_QUALITY), 0, 1000, 50, 200);
@@ -326,7 +320,7 @@ bool Withdraw(const Use& use) {
     return true;
 }
 
-// Until somebody else gives the guest something to do.
+// Tables and the like, whose use is told in Commands_ShelfUse.cpp.
 bool Endless(const Use&) {
     return false;
 }

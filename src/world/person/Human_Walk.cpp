@@ -22,7 +22,7 @@ namespace {
 constexpr int SPEED_MAX = 1000;
 constexpr int SPEED_SLOWEST_GUEST = HumanTables::MOVE_SPEED_EVA_GUEST * 60 / 100;
 
-int SpeedOfClerk(const GuestData& data) {
+int SpeedOfClerk(const GuestData& data) { // in two steps, as both truncate
     const int speed = RuleMath::RateConvert(data.GetParamEva(GuestData::PARAM_SPEED), 0, 1000, 100, 1000);
     return RuleMath::RateConvert(speed, 100, 1000, HumanTables::MOVE_SPEED_EVA_GUEST, SPEED_MAX);
 }
@@ -32,6 +32,12 @@ int SpeedOfGuest(int walkSpeed) {
     if (walkSpeed <= NORMAL)
         return RuleMath::RateConvert(walkSpeed, 0, NORMAL, SPEED_SLOWEST_GUEST, HumanTables::MOVE_SPEED_EVA_GUEST);
     return RuleMath::RateConvert(walkSpeed, NORMAL, 1000, HumanTables::MOVE_SPEED_EVA_GUEST, SPEED_MAX);
+}
+
+// A guest keeps the pace of whoever leads its party.
+const Human& PaceMaker(const Human& human) {
+    const Human* leader = human.IsGuest() && human.group_ ? human.group_->GetLeader() : nullptr;
+    return leader ? *leader : human;
 }
 
 // By a way on the screen.
@@ -55,16 +61,13 @@ float BeforeWall(float goal, int size) {
 
 int Human::GetMoveSpeedEva() const {
     if (IsClerk()) return SpeedOfClerk(GetGuestData());
-    const Human* leader = IsGuest() && group_ ? group_->GetLeader() : nullptr;
-    const int speed = SpeedOfGuest((leader ? *leader : *this).GetGuestData().walkSpeed_);
+    const int speed = SpeedOfGuest(PaceMaker(*this).GetGuestData().walkSpeed_);
     return IsRunState() ? std::min(3 * speed, SPEED_MAX) : speed;
 }
 
 bool Human::IsRunState() const {
-    const Human* pace = this;
-    if (IsGuest() && group_ && group_->GetLeader()) pace = group_->GetLeader();
-    if (!(pace->flag_ & FLG_RUN) || !pace->map_) return false;
-    return pace->map_->GroundAt(pace->address_) == MapchipData::SETPLACE_OUTSTORE;
+    const Human& pace = PaceMaker(*this);
+    return pace.flag_ & FLG_RUN && pace.map_ && pace.map_->GroundAt(pace.address_) == MapchipData::SETPLACE_OUTSTORE;
 }
 
 // --- One step
@@ -199,11 +202,11 @@ void LeaveMap(Human& human) {
     human.queue_.GoGoalPos(ToInt(human.goalPos_.x_), ToInt(human.goalPos_.z_));
     if (human.goState_ != Human::GOSTATE_GOHOME_CLERK)
         human.queue_.FlagOn(Human::FLG_DELETE_REGIST);
-    else if (human.work_.id != Human::WORKID_TASK_RESEARCHSTART)
+    else if (human.work_.id != Human::WORKID_TASK_RESEARCHSTART) // whoever leaves for research has no rest at home
         human.queue_.FlagOn(Human::FLG_DELETE_REGIST_CLERK);
 }
 
-void UseRegister(Human& human) {
+void UseRegister(Human& human, const Shelf&) {
     if (human.GetStoreFormData()->regiType_ == StoreFormData::REGITYPE_REGI) human.flag_ |= Human::FLG_ARRIVE_REGI_REGITYPEREGI;
     human.queue_.UseRegi();
 }
@@ -240,22 +243,18 @@ bool Human::Proc_moveRouteFinish() {
     flag_ &= ~FLG_MOVE_INTEREST_SHELF;
     if (shoppingState_ == SHOPPINGSTATE_GO) ChangeShoppingState(SHOPPINGSTATE_ARRIVE);
 
-    const Ref<Shelf> shelf = GetTargetShelf();
+    const auto arriveAt = [&](auto useIt) {
+        const Ref<Shelf> shelf = GetTargetShelf();
+        if (shelf) useIt(*this, *shelf);
+        return static_cast<bool>(shelf);
+    };
     switch (goState_) {
     case GOSTATE_SHELF:
     case GOSTATE_SHELF_GOODS:
-    case GOSTATE_USE_WORKSHELF:
-        if (shelf) UseDestination(*this, *shelf);
-        return static_cast<bool>(shelf);
-    case GOSTATE_REGI:
-        if (shelf) UseRegister(*this);
-        return static_cast<bool>(shelf);
-    case GOSTATE_BICYCLE_SHED:
-        if (shelf) ParkBicycle(*this, *shelf);
-        return static_cast<bool>(shelf);
-    case GOSTATE_BICYCLE_SHED_RETURN:
-        if (shelf) FetchBicycle(*this, *shelf);
-        return static_cast<bool>(shelf);
+    case GOSTATE_USE_WORKSHELF: return arriveAt(UseDestination);
+    case GOSTATE_REGI: return arriveAt(UseRegister);
+    case GOSTATE_BICYCLE_SHED: return arriveAt(ParkBicycle);
+    case GOSTATE_BICYCLE_SHED_RETURN: return arriveAt(FetchBicycle);
     case GOSTATE_GOHOME:
     case GOSTATE_GOHOME_CLERK:
     case GOSTATE_PASSER: LeaveMap(*this); return true;

@@ -31,7 +31,7 @@ bool Interest::Update() {
 }
 
 bool Interest::Set(int now) {
-    constexpr int STEP = 100, KEEN = 500; // who is keen already is not excited again
+    constexpr int STEP = 100;
     const int old = std::exchange(value, now);
     if (old >= KEEN || old / STEP == now / STEP) return false;
     joy = BUYINTERESTMETERUKIUKISTATE_PRI_USE;

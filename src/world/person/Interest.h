@@ -10,6 +10,8 @@ struct Interest { // saved in this order
     int joy = 0;
     int shelfUid = 0; // of the shelf that filled it last
 
+    static constexpr int KEEN = 500; // who is so keen is not excited again
+
     // What the meter does: nothing, or fill up, seen or unseen.
     enum { BUYINTERESTMETERSTATE_NONE, BUYINTERESTMETERSTATE_MAIN, BUYINTERESTMETERSTATE_MAIN_NOTMETER };
     // Joy: none, kept for the next object that is used, or felt while it is used.

@@ -30,13 +30,12 @@ using enum Human::GoState;
 struct IdleWork {
     int workId, weight;
 };
-constexpr std::array<IdleWork, 14> NORMALWORKS = {{
+constexpr std::array<IdleWork, 13> NORMALWORKS = {{
     {WORKID_WAIT, 30},
     {WORKID_LOOKAROUND, 10},
     {WORKID_LOOKAROUND_OUT, 20},
     {WORKID_BARKER, 50},
     {WORKID_BARKER_INSTORE, 50},
-    {WORKID_GREETING, 0}, // begins when a guest comes by
     {WORKID_CLEAN, 40},
     {WORKID_USE_KITCHEN, 60},
     {WORKID_USE_BACKYARD, 40},
@@ -66,16 +65,15 @@ int KitchenWeight(const Surroundings& here, int weight) {
     return here.isNight ? byPolicy * 300 / 100 : byPolicy;
 }
 
-// By day only the exhausted go home, at night everyone who is not fresh.
+// At night everyone who is not fresh. The exhausted rest in the shop, see DrawIdleWork.
 bool WantsHome(const Surroundings& here) {
     constexpr int FRESH = 80;
-    const int stamina = here.data.nowPhysical_;
-    return here.isNight ? stamina * 100 / here.data.GetParam(GuestData::PARAM_PHYSICAL) < FRESH : stamina == 0;
+    return here.isNight && here.data.nowPhysical_ * 100 / here.data.GetParam(GuestData::PARAM_PHYSICAL) < FRESH;
 }
 
 int WeightOf(const IdleWork& work, const Surroundings& here) {
-    const bool isOutside = here.standsOutside && !here.mayWorkOutside;
-    if (isOutside && work.workId != WORKID_MOVE_LARGE) return 0; // first of all back in
+    const bool mustComeIn = here.standsOutside && !here.mayWorkOutside;
+    if (mustComeIn && work.workId != WORKID_MOVE_LARGE) return 0;
     switch (work.workId) {
     case WORKID_LOOKAROUND_OUT: return here.mayWorkOutside ? work.weight : 0;
     case WORKID_BARKER: return here.mayWorkOutside ? ByPolicy(work.weight, here.data.workPolicy_[GuestData::CLERKW_CUSTOMER]) : 0;
@@ -95,13 +93,13 @@ int WeightOf(const IdleWork& work, const Surroundings& here) {
 int DrawIdleWork(const Human& clerk, bool staysInShop) {
     const Map& map = *clerk.map_;
     const MapchipData* floor = map.GetMapchipData(clerk.address_);
-    const Surroundings here = {clerk.GetGuestData(),
-                               map,
-                               GameClock::IsTimeDayAbleOutWork(),
-                               floor && floor->Check(MapchipData::FLAG_OUT_MAPCHIP),
-                               map.Blocks(clerk.address2_),
-                               GameClock::nowTimeDay == GameClock::TIMEDAY_NIGHT2,
-                               staysInShop};
+    const Surroundings here = {.data = clerk.GetGuestData(),
+                               .map = map,
+                               .mayWorkOutside = GameClock::IsTimeDayAbleOutWork(),
+                               .standsOutside = floor && floor->Check(MapchipData::FLAG_OUT_MAPCHIP),
+                               .standsOnShelf = map.Blocks(clerk.address2_),
+                               .isNight = GameClock::nowTimeDay == GameClock::TIMEDAY_NIGHT2,
+                               .staysInShop = staysInShop};
     std::array<int, NORMALWORKS.size()> weights;
     std::transform(NORMALWORKS.begin(), NORMALWORKS.end(), weights.begin(),
                    [&](const IdleWork& work) { return WeightOf(work, here); });
@@ -192,7 +190,7 @@ void CallPassers(Human& clerk) {
 void Recommend(Human& clerk) {
     constexpr int TIME = 100;
     clerk.work_.ChangePhase(WORKPHASE_END_ACT);
-    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(clerk.useShelf_.uid, *clerk.map_);
+    const Ref<Shelf> shelf = clerk.GetTargetShelf();
     const GoodsData* goods = shelf ? shelf->GetGoodsData() : nullptr;
     if (!goods) return;
 
@@ -267,7 +265,7 @@ void HandOverDish(Human& clerk) {
     clerk.flag_ &= ~(Human::FLG_NOTDISP | Human::FLG_MOVESTOP | Human::FLG_REST_CLERKROOM);
     clerk.flag_ |= Human::FLG_ANIME;
 
-    if (const Ref<Shelf> kitchen = Shelf::GetShelfFromUid(clerk.useShelf_.uid, *clerk.map_)) {
+    if (const Ref<Shelf> kitchen = clerk.GetTargetShelf()) {
         clerk.LeaveShelf(*kitchen);
         if (!kitchen->isCookAble_) TellShortage(clerk);
         if (!kitchen->isCookAble_ || kitchen->cookList_.empty()) return End(clerk);
@@ -371,7 +369,7 @@ void Human::SetNormalWorkRandom(bool isNotClerkReturn) {
 }
 
 void Human::DropTask() {
-    work_.ChangeTaskState(TASKSTATE_NONE);
+    work_.ChangeTaskState(TASKSTATE_NONE); // also of the hidden, who draw nothing
     SetNormalWorkRandom();
 }
 

@@ -51,7 +51,7 @@ void Cook(Human& clerk) {
     clerk.queue_.DecreasePhysical(WORKID_TASK_KITCHEN_COOKING, GuestData::CLERKW_COOKING);
 }
 
-void FetchTray(Human& clerk) {
+void GoToDishWithTray(Human& clerk) {
     clerk.work_.ChangePhase(WORKPHASE_REGIST_MOVEROUTE2);
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
     clerk.queue_.SetHaveIconValue(IconIds::ICON_COOKING_TRAY_ONLY, -1, true);
@@ -140,7 +140,7 @@ void StepOntoItem(Human& clerk) {
     const Ref<Item> item = clerk.work_.item.Lock();
     if (!item) return clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     clerk.work_.ChangePhase(WORKPHASE_REGIST_ACT2);
-    clerk.queue_.GoGoalPos(static_cast<int>(item->pos_.x_), static_cast<int>(item->pos_.z_));
+    clerk.queue_.GoGoalPos(ToInt(item->pos_.x_), ToInt(item->pos_.z_));
 }
 void PickUpTreasure(Human& clerk) {
     constexpr int TIME = MapEffects::EFTIME_GETTRESURE.back();
@@ -187,7 +187,7 @@ constexpr Step TASKS[] = {
     {WORKID_TASK_STOCK, WORKPHASE_REGIST_ACT2, FinishStocking},
     {WORKID_TASK_STOCK, WORKPHASE_END_ACT, End},
 
-    {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_REGIST_MOVEROUTE, FetchTray},
+    {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_REGIST_MOVEROUTE, GoToDishWithTray},
     {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_REGIST_MOVEROUTE2, TakeDishToServe},
     {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_REGIST_MOVEROUTE3, Go<WORKPHASE_TASK_SETMOVEDATA, GOSTATE_CLERK_TASK_SHELF>},
     {WORKID_TASK_COOKING_BRINGCOOKING, WORKPHASE_TASK_SETMOVEDATA, ChooseSideOfTable},
@@ -212,18 +212,20 @@ constexpr Step TASKS[] = {
     {WORKID_TASK_TALK_CLERK, WORKPHASE_REGIST_ACT, TalkWithColleague},
     {WORKID_TASK_TALK_CLERK, WORKPHASE_END_ACT, GrowTogether},
 
+    // No planner hands this out.
     {WORKID_TASK_KITCHEN_MOVE, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_CLERK_TASK_SHELF>},
     {WORKID_TASK_KITCHEN_MOVE, WORKPHASE_REGIST_ACT, TakeDish},
     {WORKID_TASK_KITCHEN_MOVE, WORKPHASE_REGIST_ACT2, Go<WORKPHASE_REGIST_ACT3, GOSTATE_CLERK_KITCHEN>},
     {WORKID_TASK_KITCHEN_MOVE, WORKPHASE_REGIST_ACT3, PutDish},
     {WORKID_TASK_KITCHEN_MOVE, WORKPHASE_END_ACT, End},
 
-    // Begins with the dish in reach.
+    // Begins with the dish in reach, see FetchDish in Commands_ShelfStaff.cpp.
     {WORKID_TASK_KITCHEN_MOVE_STOCK, WORKPHASE_REGIST_ACT, TakeDish},
     {WORKID_TASK_KITCHEN_MOVE_STOCK, WORKPHASE_REGIST_ACT2, Go<WORKPHASE_REGIST_ACT3, GOSTATE_CLERK_KITCHEN_STOCK>},
     {WORKID_TASK_KITCHEN_MOVE_STOCK, WORKPHASE_REGIST_ACT3, PutDish},
     {WORKID_TASK_KITCHEN_MOVE_STOCK, WORKPHASE_END_ACT, End},
 
+    // Nor this: staff cook as idle work, WORKID_USE_KITCHEN.
     {WORKID_TASK_KITCHEN_COOKING, WORKPHASE_REGIST_MOVEROUTE, Go<WORKPHASE_REGIST_ACT, GOSTATE_CLERK_TASK_SHELF>},
     {WORKID_TASK_KITCHEN_COOKING, WORKPHASE_REGIST_ACT, Cook},
     {WORKID_TASK_KITCHEN_COOKING, WORKPHASE_END_ACT, End},

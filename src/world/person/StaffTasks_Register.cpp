@@ -104,7 +104,7 @@ void WalkToRegister(Human& clerk) {
 }
 
 void ServeRegister(Human& clerk) {
-    clerk.flag_ &= ~Human::FLG_ANIME;
+    clerk.flag_ &= ~Human::FLG_ANIME; // stands still until it leaves
     const Ref<Shelf> regi = TaskShelf(clerk);
     if (!regi) return;
 

@@ -31,12 +31,13 @@ struct Meal {
 // What the waiter does; answers how long it takes.
 int QueueServing(Human& clerk, const Human& leader, const Shelf& table, const GoodsData& dish) {
     const bool bothSides = leader.group_->sub_.size() > 1, farSide = leader.isUseOtherSide_;
+    const bool plateNear = bothSides || !farSide, plateFar = bothSides || farSide;
     clerk.queue_.FlagOn(Human::FLG_ANIME);
     clerk.sebCnt_ = 0;
     int time = Hold(clerk, WorkTime(clerk, 6, 50), Human::SEB_H_WALK, 0);
     time += Hold(clerk, WorkTime(clerk, 15, 40), Human::SEB_H_GET, 1);
     clerk.queue_.DropIcon();
-    clerk.queue_.SetShelfItem(table.uid_, Shelf::ITEMTYPE_COOK, bothSides || !farSide, bothSides || farSide, dish.id_);
+    clerk.queue_.SetShelfItem(table.uid_, Shelf::ITEMTYPE_COOK, plateNear, plateFar, dish.id_);
     time += Hold(clerk, WorkTime(clerk, 8, 50), Human::SEB_H_WALK, 0);
     time += Hold(clerk, WorkTime(clerk, 12, 50), Human::SEB_H_CLERK_BOW, 1);
     time += Hold(clerk, WorkTime(clerk, 5, 50), Human::SEB_H_WALK, 0);
@@ -98,9 +99,7 @@ void WalkToTable(Human& clerk) {
 void ServeDish(Human& clerk) {
     clerk.work_.ChangePhase(Human::WORKPHASE_END_ACT);
     const Ref<Shelf> table = TaskShelf(clerk);
-    if (!table || table->userGroupList_.IsEmpty()) return;
-    const Ref<Group> party = table->userGroupList_.FirstElement().Lock();
-    const Ref<Human> leader = party ? party->leader_.Lock() : nullptr;
+    const Ref<Human> leader = table ? FirstInLine(*table) : nullptr;
     if (!leader) return;
 
     const Ref<CookEntry>& carried = clerk.work_.dish;
@@ -116,8 +115,9 @@ void ServeDish(Human& clerk) {
 
     constexpr std::size_t SEATS = 2;
     const Meal meal = {*table, dish, portions, time, clerk.GetGuestData().GetServiceSkill(), carried ? carried->exp : 0};
-    for (std::size_t seat = 0; seat < std::min(party->sub_.size(), SEATS); ++seat)
-        if (const Ref<Human> guest = party->sub_[seat].Lock())
+    const auto& party = leader->group_->sub_;
+    for (std::size_t seat = 0; seat < std::min(party.size(), SEATS); ++seat)
+        if (const Ref<Human> guest = party[seat].Lock())
             QueueMeal(*guest, meal, seat == 0, (seat != 0) != leader->isUseOtherSide_);
     leader->queue_.CountUseShelf(table->uid_);
     leader->queue_.DeleteShelfUserList(leader->useShelf_.uid);

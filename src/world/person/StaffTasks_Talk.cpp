@@ -15,7 +15,8 @@
 namespace lumistra::staffwork {
 namespace {
 
-// The first one speaks and falls silent, then the second one; all has been said; the end.
+// The first one speaks and falls silent, then the second one; all has been said; the end. Colleagues part at once. The first four
+// moments are alike in all talks, as TalkWaitClerk moves the arms by them.
 constexpr std::array GUEST_TALK_TIME2 = {5, 30, 40, 65, 75, 105};
 constexpr int TALK_INTEREST = 100;
 constexpr int TEAM_LEVELS = 5; // colleagues of similar experience have better ideas
@@ -26,11 +27,9 @@ Ref<Human> Partner(const Human& human) {
 }
 
 // The waiting place at which the partner stands.
-Shelf* WaitingPlaceOf(const Human& partner) {
-    const std::span<Shelf* const> shelves = partner.map_->ShelvesAt(partner.address2_);
-    if (shelves.empty()) return nullptr;
-    Shelf* first = shelves.front();
-    return first->GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF) ? first : nullptr;
+const Shelf* WaitingPlaceOf(const Human& partner) {
+    const Shelf* here = partner.ShelfHere();
+    return here && here->GetShelfData().Check(ShelfData::FLAG_WAITINGPLACE_SHELF) ? here : nullptr;
 }
 
 // Only one guest joins somebody who rests: whoever gets there first. True: it is this one.
@@ -54,28 +53,34 @@ void WalkToPlace(Human& human, const Shelf& place) {
     StandForTalk(human);
 }
 
+struct Lines { // bubbles
+    int first, answer;
+};
 struct Talk {
     std::span<const int> times;
-    int opening, answer;         // bubbles when the one who came speaks first
-    int questions, consolations; // bubbles when the one who waited does
+    Lines comerBegins, waiterBegins;
     int FirstSpeaks() const { return times[0]; }
     int SecondSpeaks() const { return times[2]; }
     int Length() const { return times.back(); }
     int Spoken() const { return times[times.size() - 2]; }
 };
-constexpr Talk TALK_GUEST = {GUEST_TALK_TIME2, Human::CF_ID_GUEST_TALK1_C, Human::CF_ID_GUEST_TALK2_C, Human::CF_ID_GUEST_TALK1,
-                             Human::CF_ID_GUEST_TALK2};
-constexpr Talk TALK_CLERK = {Human::CLERK_TALK_CLERK_TIME, Human::CF_ID_GUEST_TALK1_2C, Human::CF_ID_GUEST_TALK2_2C,
-                             Human::CF_ID_GUEST_TALK1_2, Human::CF_ID_GUEST_TALK2_2};
-constexpr Talk TALK_GUESTS = {GUEST_TALK_TIME2, Human::CF_ID_GUEST_TALK1_GG, Human::CF_ID_GUEST_TALK2_GG,
-                              Human::CF_ID_GUEST_TALK1_G, Human::CF_ID_GUEST_TALK2_G};
+constexpr Talk TALK_GUEST = {GUEST_TALK_TIME2,
+                             {Human::CF_ID_GUEST_TALK1_C, Human::CF_ID_GUEST_TALK2_C},
+                             {Human::CF_ID_GUEST_TALK1, Human::CF_ID_GUEST_TALK2}};
+constexpr Talk TALK_CLERK = {Human::CLERK_TALK_CLERK_TIME,
+                             {Human::CF_ID_GUEST_TALK1_2C, Human::CF_ID_GUEST_TALK2_2C},
+                             {Human::CF_ID_GUEST_TALK1_2, Human::CF_ID_GUEST_TALK2_2}};
+constexpr Talk TALK_GUESTS = {GUEST_TALK_TIME2,
+                              {Human::CF_ID_GUEST_TALK1_GG, Human::CF_ID_GUEST_TALK2_GG},
+                              {Human::CF_ID_GUEST_TALK1_G, Human::CF_ID_GUEST_TALK2_G}};
 
 void Speak(Human& comer, Human& partner, const Talk& talk, bool comerFirst) {
     Human &first = comerFirst ? comer : partner, &second = comerFirst ? partner : comer;
+    const Lines& lines = comerFirst ? talk.comerBegins : talk.waiterBegins;
     comer.fukidashiList_.clear();
     partner.fukidashiList_.clear();
-    first.Regist_charaFukidashi(comerFirst ? talk.opening : talk.questions, talk.FirstSpeaks(), 0);
-    second.Regist_charaFukidashi(comerFirst ? talk.answer : talk.consolations, talk.SecondSpeaks(), 0);
+    first.Regist_charaFukidashi(lines.first, talk.FirstSpeaks(), 0);
+    second.Regist_charaFukidashi(lines.answer, talk.SecondSpeaks(), 0);
 }
 
 // Staff who came stay until all has been said. Answers whether they speak first.
@@ -87,12 +92,12 @@ bool SpeakTo(Human& partner, Human& clerk, const Talk& talk) {
     return comerFirst;
 }
 
-// How a guest who waited for company listens, and leaves the place afterwards.
-void QueueListening(Human& partner, const Talk& talk, bool comerFirst, bool showsInterest) {
-    partner.queue_.Clear();
-    partner.queue_.TalkWaitClerk(talk.Spoken(), comerFirst);
-    partner.queue_.RegistBuyInterestMeter(-1, TALK_INTEREST, showsInterest);
-    partner.queue_.WaitStop(talk.Length() - talk.Spoken());
+// What a guest does until the end of a talk, which raises its interest.
+void QueueTalk(Human& guest, const Talk& talk, bool otherFirst, bool showsInterest) {
+    guest.queue_.Clear();
+    guest.queue_.TalkWaitClerk(talk.Spoken(), otherFirst);
+    guest.queue_.RegistBuyInterestMeter(-1, TALK_INTEREST, showsInterest);
+    guest.queue_.WaitStop(talk.Length() - talk.Spoken());
 }
 
 void LeaveWaitingPlace(Human& partner) {
@@ -134,10 +139,9 @@ void TalkWithGuest(Human& clerk) {
     if (!guest) return;
 
     const bool comerFirst = SpeakTo(*guest, clerk, TALK_GUEST);
-    QueueListening(*guest, TALK_GUEST, comerFirst, true);
+    QueueTalk(*guest, TALK_GUEST, comerFirst, true);
     guest->queue_.FlagOff(Human::FLG_WAIT_TALK_CLERK);
-    if (const Ref<Shelf> used = Shelf::GetShelfFromUid(guest->useShelf_.uid, *guest->map_))
-        guest->queue_.CountUseShelf(used->uid_);
+    if (const Ref<Shelf> used = guest->GetTargetShelf()) guest->queue_.CountUseShelf(used->uid_);
     LeaveWaitingPlace(*guest);
 }
 
@@ -160,23 +164,22 @@ void TalkAmongGuests(Human& guest) {
     if (!partner) return;
 
     const bool drawn = RuleMath::Random(2) == 1;
+    // Who comes and speaks first takes the other's party along; invited guests stay alone.
     const bool comerFirst = drawn && !guest.IsInviteGuestData() && !partner->IsInviteGuestData();
     const Shelf* place = WaitingPlaceOf(*partner);
     Speak(guest, *partner, TALK_GUESTS, comerFirst);
-    guest.queue_.TalkWaitClerk(TALK_GUESTS.Spoken(), !comerFirst);
-    guest.queue_.RegistBuyInterestMeter(-1, TALK_INTEREST, true);
-    guest.queue_.WaitStop(TALK_GUESTS.Length() - TALK_GUESTS.Spoken());
+    QueueTalk(guest, TALK_GUESTS, !comerFirst, true);
     guest.queue_.FlagOn(Human::FLG_ACT_TALK);
     guest.queue_.FlagOff(Human::FLG_USE_WAITINGRSHELF);
     if (place) guest.queue_.CountUseShelf(place->uid_);
 
-    QueueListening(*partner, TALK_GUESTS, comerFirst, false);
+    QueueTalk(*partner, TALK_GUESTS, comerFirst, false);
     partner->queue_.FlagOff(Human::FLG_WAIT_TALK_GUEST);
     partner->queue_.FlagOn(Human::FLG_ACT_TALK);
     if (place) partner->queue_.CountUseShelf(place->uid_);
     partner->queue_.FlagOff(Human::FLG_USE_WAITINGRSHELF);
     LeaveWaitingPlace(*partner);
-    if (comerFirst) guest.queue_.GatherGroup(); // who spoke first takes the other's party along
+    if (comerFirst) guest.queue_.GatherGroup();
 }
 
 void GrowTogether(Human& clerk) {
