@@ -20,17 +20,6 @@ int UidOf(const auto& link) {
     return link ? link->uid_ : -1;
 }
 
-// Numbers that may be missing, behind their count.
-void MaybeRow(auto& io, auto& row, std::int8_t length, auto each) {
-    std::int8_t saved = row ? length : 0;
-    io.Byte(saved);
-    if constexpr (std::remove_cvref_t<decltype(io)>::READS) {
-        row.reset();
-        if (saved > 0) row.emplace();
-    }
-    if (row) each(*row);
-}
-
 void SaveShortRow(auto& io, auto& row) {
     io.Byte(row.length);
     CheckIndex(row.length, ShortRow::MAX + 1);
@@ -85,7 +74,7 @@ void Human::SavedFields(auto& io, auto& self, auto& links) {
     io.Short(self.faceImg_), io.Short(self.bodyImg_);
     io.Byte(self.animeIndex_), io.Byte(self.direct_), io.Byte(self.seb_), io.Int(self.sebCnt_), io.Short(self.scale_);
     io.List(self.queue_.list_, saveShortRow);
-    io.Float(self.pos_.x_), io.Float(self.pos_.y_), io.Float(self.pos_.z_);
+    io.Object(self.pos_);
     io.Float(self.goalPos_.x_), io.Float(self.goalPos_.z_);
     io.Int(self.flag_), io.Byte(self.state_), io.Int(self.stateCnt_);
     io.List(self.routeData_, [](auto& placeIo, auto& place) { placeIo.Places(place); });
@@ -95,18 +84,18 @@ void Human::SavedFields(auto& io, auto& self, auto& links) {
     io.List(self.effect_, saveShortRow);
 
     if (self.IsClerk()) {
-        MaybeRow(io, self.cookBring_, FIELDS_OF<CookBring>, [&](auto& row) { io.Row(row, std::array{1, 2, 2, 1, 2}); });
-        MaybeRow(io, self.clerk_outWorkArea_, 4,
-                 [&](auto& area) { io.Short(area.x1), io.Short(area.y1), io.Short(area.x2), io.Short(area.y2); });
+        io.Optional(self.cookBring_, FIELDS_OF<CookBring>, 0, [&](auto& row) { io.Row(row, std::array{1, 2, 2, 1, 2}); });
+        io.Optional(self.clerk_outWorkArea_, 4, 0,
+                    [&](auto& area) { io.Short(area.x1), io.Short(area.y1), io.Short(area.x2), io.Short(area.y2); });
         io.Int(links.barkerTarget);
         io.Row(self.recovery_, std::array{1, 2, 2, 2, 2, 4, 4});
         io.Int(links.clerkData);
     } else {
         io.Row(self.exp_, std::array{1, 2, 4, 4, 4, 4, 2, 1, 1, 2});
-        MaybeRow(io, self.passerGoalAddress_, 2, [&](auto& place) { io.Places(place); });
+        io.Optional(self.passerGoalAddress_, 2, 0, [&](auto& place) { io.Places(place); });
         io.Row(self.interest_, std::array{1, 2, 2, 2, 2, 1, 4});
         io.Byte(self.windowShoppingNum_);
-        MaybeRow(io, self.inviteHeart_, FIELDS_OF<InviteHeart>, [&](auto& row) { io.Row(row, std::array{1, 2, 4, 4}); });
+        io.Optional(self.inviteHeart_, FIELDS_OF<InviteHeart>, 0, [&](auto& row) { io.Row(row, std::array{1, 2, 4, 4}); });
         io.Int(self.inShopGetExp_), io.Short(self.moveSlowCnt_);
     }
 }

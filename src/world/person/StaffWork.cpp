@@ -94,7 +94,7 @@ void Human::SetWorkId(int workId) {
 std::array<int, 5> Human::GetClerkRoomRecoverTime() const {
     constexpr int SHORTEST = 60;
     const int rest = std::max(recovery_.stepsForAll, SHORTEST);
-    return {rest, rest + 30, rest + 35, rest + 55, rest + 70};
+    return {rest, rest + 30, rest + 35, rest + 55, rest + 70}; // rested; the gauge has appeared, fills, is full, goes
 }
 
 int Human::GetBakerChargeNum() const {
@@ -107,7 +107,7 @@ void Human::AddCommandRestClerkRoom() {
     const int strength = data.GetParam(GuestData::PARAM_PHYSICAL), pointTime = data.GetRecoverPhysicalOneTime();
     recovery_ = {.state = CLERKRECOVERSTATE_NONE, // ends the meter of a recovery object
                  .from = data.nowPhysical_,
-                 .to = recovery_.to,
+                 .to = recovery_.to, // kept: only recovery objects use it
                  .added = strength,
                  .stepsForOne = pointTime,
                  .stepsForAll = pointTime * (strength - data.nowPhysical_)};

@@ -45,7 +45,7 @@ void SmileMostly(Human& clerk, int time);
 void AimInHalfTile(Human& human, float inside); // its own one, so far from the corner along x and z
 void SweepFloor(Human& clerk);
 void RestAwhile(Human& clerk); // until all strength is back
-void StepBack(Human& clerk);   // from the shelf that it has used
+void StepBack(Human& clerk);   // stands still, then makes room for the next user of the shelf
 
 // --- The longer tasks, step by step
 void StandBehindRegister(Human& clerk);

@@ -11,8 +11,8 @@ namespace lumistra {
 int Wallet::GetBuyListPrice(bool includeLiquidation) const {
     int sum = 0;
     for (const BuyEntry& entry : buyList) {
-        const bool isPaid = entry.isPaid == 1 && !includeLiquidation;
-        if (!isPaid && entry.isFree != 1) sum += entry.price;
+        const bool isLeftOut = entry.isPaid == 1 && !includeLiquidation;
+        if (!isLeftOut && entry.isFree != 1) sum += entry.price;
     }
     return sum;
 }

@@ -21,7 +21,7 @@ struct Wallet {
     int value = 0; // what the guest still wants to spend
     std::vector<BuyEntry> buyList;
 
-    int GetBuyListPrice(bool includeLiquidation) const;
+    int GetBuyListPrice(bool includeLiquidation) const; // with what was paid on the spot, or only what is left to pay
     int GetBuyNum() const { return static_cast<int>(buyList.size()); }
     bool HasTakenFrom(const Shelf& shelf) const;
     int DrawCount(int price, int limit) const; // of what is taken at once: about as much as the guest wants to spend

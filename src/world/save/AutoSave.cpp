@@ -12,16 +12,16 @@
 namespace lumistra {
 
 void AutoSave() {
-    constexpr bool AUTOMATIC = true;
+    constexpr bool AUTOMATIC = true, AT_ONCE = true;
     AppData& game = AppData::GetInstance();
     try {
-        game.SaveGame(AUTOMATIC, true);
+        game.SaveGame(AUTOMATIC, AT_ONCE);
     } catch (const ZelunException& refusal) {
         ZelunPlugin::ShowToast(Words::LT(refusal.DisplayMessage()));
     } catch (const std::exception&) {
         engine::Failures::Report("the automatic save");
         ZelunPlugin::ShowToast(Words::LT("オートセーブに失敗しました。"));
-        game.SaveGame(AUTOMATIC, false); // later
+        game.SaveGame(AUTOMATIC, !AT_ONCE);
     }
 }
 

@@ -36,9 +36,10 @@ int GameSave::Get_saveDataVersion() const {
 void GameSave::InitSaveData(std::string name) {
     Array<std::int32_t> ints(SAVEI_END);
     ints[SAVEI_TIME] = ints[SAVEI_TIME_OLD] = GameConstants::WEEK_SECOND; // the first step begins a week
+    ints[SAVEI_REPORT] = 1;
+    // Nothing reads these; saved games have them.
     ints[SAVEI_FLAG] = 255;
     ints[SAVEI_RIDE_TALK_CHARA] = -1;
-    ints[SAVEI_REPORT] = 1;
     ints[SAVEI_LOGIN_FOLLOW] = 3;
     constexpr std::int64_t START_MONEY = 50000; // until NewGame gives what the town's table says
     Array<Ref<Bytes>> blocks(SAVEB_END);
@@ -88,7 +89,6 @@ void GameSave::NewGame(int slot, const std::string& name) {
     game.DropReserved(); // of the game that was played before
     currentSaveSlot_ = slot;
     game.system.Int(SystemSave::SYSSAVEI_CURRENT_SAVE) = slot;
-    game.SaveSystem();
     InitSaveData(name);
     game.events.ClearEvents();
     if (!newGame_.newGameStoreFormData_) newGame_.newGameStoreFormData_ = &game.tables.storeFormData_[0];

@@ -16,8 +16,8 @@ namespace lumistra {
 class GameSave {
 public:
     static constexpr int SAVEP_EVENT_NUM = 0;
-    enum SaveInt {
-        SAVEI_SAVEVER,
+    enum SaveInt {      // those without a word are unused and keep their place
+        SAVEI_SAVEVER,  // the version that saved it
         SAVEI_YEAR,     // from 0
         SAVEI_MONTH,    // 0 to 11
         SAVEI_WEEK,     // 0 to 3
@@ -28,9 +28,9 @@ public:
         SAVEI_FLAG, // the FLAG_ bits of the scripts
         SAVEI_RIDE_TALK_CHARA,
         SAVEI_MAIN_BGM_GRADE,
-        SAVEI_REPORT,
+        SAVEI_REPORT,     // 0: the report of the month is not shown
         SAVEI_GAME_SPEED, // 1: high
-        SAVEI_ENDING,
+        SAVEI_ENDING,     // always 0: no game has an end yet
         SAVEI_LOGIN_FOLLOW,
         SAVEI_LOGIN_DAYS_MAX,
         SAVEI_END,
@@ -88,11 +88,11 @@ public:
     inline static int currentSaveSlot_ = 0; // 0 or 1
     NewGameChoice newGame_;
     int saveLine_ = 0; // how far the last save got, which players tell the support
-    int errorLine = 0; // and the last loading
+    int errorLine = 0; // and the last loading; nothing reads it
 
 private:
     static void ResetViews(); // both map views begin as if nothing had been played
-    static void CheckClock(); // before anything else is read (WorldCheck.cpp, as the next)
+    void CheckClock();        // before anything else is read (WorldCheck.cpp, as the next)
     static void CheckWorld(); // when all objects have found each other
     void ReadSections();
     void LinkWorld();

@@ -33,20 +33,20 @@ void GameSave::LinkWorld() {
         for (const Ref<Shelf>& shelf : map->shelfList_) shelf->Update_param(*map);
     try {
         player.DeserializeFinal();
-    } catch (const std::exception&) {
+    } catch (const std::exception&) { // at worst a battle, a study or a trip has ended
         Log::Error("Not everything of the player was found again", std::current_exception());
     }
 }
 
 namespace {
 
-// Goods on plain racks that the shop cannot sell, or that do not belong there.
+// Goods on a plain rack that the shop cannot sell, or that do not belong there.
 void ClearWrongGoods(AppData& game, Map& map) {
-    constexpr int SHELF_KIND = 13; // row of shelfData.tsv
+    constexpr int PLAIN_RACK = 13; // row of shelfData.tsv
     for (const Ref<Shelf>& shelf : map.shelfList_) {
-        const GoodsData* goods = shelf->shelfDataId_ == SHELF_KIND ? shelf->GetGoodsData() : nullptr;
+        const GoodsData* goods = shelf->shelfDataId_ == PLAIN_RACK ? shelf->GetGoodsData() : nullptr;
         if (!goods) continue;
-        const ShelfData& kind = game.tables.shelfData_[SHELF_KIND];
+        const ShelfData& kind = game.tables.shelfData_[PLAIN_RACK];
         const bool isRight = GoodsData::IsCanAppear(map.store_->GetStoreFormData(), kind, *goods) &&
                              goods->state_ == GoodsData::STATE_FINDED && goods->setGoodsType_ == kind.setGoodsType_;
         if (isRight) continue;
@@ -55,7 +55,7 @@ void ClearWrongGoods(AppData& game, Map& map) {
     }
 }
 
-// A door that was saved has been found in the walls once more; the saved one, which comes first, knows its state.
+// A saved game may name a door twice. The first entry counts.
 void RemoveDoubleDoors(Map& map) {
     std::vector<AutoDoor>& doors = map.autoDoorList_;
     const auto isSame = [](const AutoDoor& a, const AutoDoor& b) { return a.First() == b.First() && a.Second() == b.Second(); };
@@ -72,7 +72,8 @@ void FreeStuckPeople(Map& map) {
         if (!floor || floor->Check(MapchipData::FLAG_GROUND_ABLE_MOVE)) continue;
         const CommandQueue::InFront first(human->queue_);
         human->AddCommandMoveMovablePos();
-        if (human->queue_.list_.size() == 1) human->queue_.GoTenantRegist(Human::GOSTATE_GOHOME);
+        const bool hasNothingElseToDo = human->queue_.list_.size() == 1;
+        if (hasNothingElseToDo) human->queue_.GoTenantRegist(Human::GOSTATE_GOHOME);
     }
 }
 
@@ -90,6 +91,7 @@ void ReturnGearOutOfReach(UserData& player) {
         if (player.staff.IsExistLeaveStore(clerk->uid_)) Equipment::GiveBackAll(*clerk);
 }
 
+// In the first month only the shop where somebody works now pays the wage, not the one before.
 void ForgetFirstMonthsAssignments(UserData& player) {
     if (GameClock::GetNowMonthNum() > 0) return;
     for (const Ref<GuestData>& clerk : player.staff.clerkDataList_) clerk->shopWorkMapIndex_ = -1;

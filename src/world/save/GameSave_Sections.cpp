@@ -2,6 +2,7 @@
 
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
+#include "core/Finally.h"
 #include "online/ZelunBase.h"
 #include "services/Config.h"
 #include "services/Log.h"
@@ -61,11 +62,6 @@ void WriteShops(AppData& game, OutputStream& stream) {
 }
 // While a shop is made it is the one that is played: whoever asks for the present shop means it.
 void ReadShops(AppData& game, InputStream& stream) {
-    struct KeepMapIndex {
-        int& index = UserData::GetInstance().camera.nowMapIndex_;
-        const int before = index;
-        ~KeepMapIndex() { index = before; }
-    } now;
     struct Head {
         int storeForm, mapFile;
     };
@@ -76,11 +72,13 @@ void ReadShops(AppData& game, InputStream& stream) {
         head.mapFile = StreamUtil::ReadShort(stream);
     }
     game.world.maps_.clear();
-    for (now.index = 0; const Head& head : heads) {
+    int& now = UserData::GetInstance().camera.nowMapIndex_;
+    const Changed keep(now, 0);
+    for (const Head& head : heads) {
         game.world.maps_.emplace_back(); // one by one: goods that a new shop brings are told to all that there are
-        Map::CreateMap(now.index, game.tables.storeFormData_[head.storeForm], head.mapFile);
+        Map::CreateMap(now, game.tables.storeFormData_[head.storeForm], head.mapFile);
         game.world.GetNowMap()->Deserialize(stream);
-        ++now.index;
+        ++now;
     }
 }
 
@@ -135,11 +133,12 @@ void ReadStaff(AppData& game, InputStream& stream) {
     }
 }
 
-// --- The sections, in the order in which they are written and read: later ones refer to earlier ones.
+// --- The sections, in the order in which they are written and read. Shops come before the tables: making one marks its goods and
+// objects as found, which the rows of the tables then put right.
 
 struct Section {
     GameSave::SaveBlock block;
-    int saveLine; // when it is done
+    int saveLine; // when it is done; a number that the support knows
     void (*write)(AppData& game, OutputStream& stream);
     void (*read)(AppData& game, InputStream& stream);
 };

@@ -16,9 +16,9 @@ namespace lumistra {
 namespace {
 
 constexpr bool KINDS[] = {false, true}; // saved by the player, and by itself
-constexpr int SLOTS = 2, NO_GAME = -1;
+constexpr int SLOTS = 2;
 
-// Of each slot; apart from the other records, which travel.
+// A store of its own with a record for each slot, since the records of the other one travel.
 constexpr int RS_MOMENT = RecordStore::RSTORE_MAX - 1;
 OptBytes moment;
 
@@ -43,8 +43,7 @@ void Create() {
 // What the system save has lost, the game's own record still knows.
 bool FindSummary(int slot, bool isAuto) {
     AppData& game = AppData::GetInstance();
-    const std::int32_t& date = game.system.Int(SystemSave::SaveDateSlot(slot, isAuto));
-    if (date != NO_GAME) return false;
+    if (game.system.HasGame(slot, isAuto)) return false;
     try {
         game.system.SetSummary(slot, isAuto, SaveRecords::Read(SaveRecords::NumberOf(slot, isAuto)));
     } catch (const std::exception&) {
@@ -52,7 +51,7 @@ bool FindSummary(int slot, bool isAuto) {
         game.system.Text(SystemSave::SaveNameSlot(slot, isAuto)) = "読み込めません"; // so that nothing replaces it unasked
         game.system.Int(SystemSave::SaveDateSlot(slot, isAuto)) = 0;
     }
-    return date != NO_GAME;
+    return game.system.HasGame(slot, isAuto);
 }
 
 // What the title offers. Settings that came along know already which game of each slot is the latest.
@@ -123,11 +122,10 @@ std::vector<Bytes> SaveRecords::Read() {
 
 bool SaveRecords::IsAutoLatest(int slot) {
     AppData& game = AppData::GetInstance();
-    const int byHand = game.system.Int(SystemSave::SaveDateSlot(slot, false)),
-              automatic = game.system.Int(SystemSave::SaveDateSlot(slot, true));
-    if (byHand == NO_GAME || automatic == NO_GAME) return automatic != NO_GAME;
+    if (!game.system.HasGame(slot, false) || !game.system.HasGame(slot, true)) return game.system.HasGame(slot, true);
     const Latest latest = GetLatest(slot);
-    return latest == LATEST_AUTO || (latest != LATEST_BY_HAND && automatic >= byHand);
+    const auto date = [&](bool isAuto) { return game.system.Int(SystemSave::SaveDateSlot(slot, isAuto)); };
+    return latest == LATEST_AUTO || (latest != LATEST_BY_HAND && date(true) >= date(false));
 }
 void SaveRecords::BeginAnew(int slot) {
     moment.reset();
@@ -161,13 +159,13 @@ void SaveRecords::RefuseToReplaceNewer(int number) {
 
 void SaveRecords::Store(Bytes record, bool isAuto) {
     StoreIn(GameSave::currentSaveSlot_, std::move(record), isAuto);
-    engine::ByteStore::Main().IsWritten(); // the game is safe with the store, but the player has to know of a full disk
+    engine::ByteStore::Main().IsWritten(); // throws when the disk is full: the store keeps the game, but the player has to know
 }
 void SaveRecords::KeepMoment(Bytes record) {
     moment = std::move(record);
 }
 void SaveRecords::StoreMoment() {
-    if (moment) RecordStore::OpenRecordStore(RS_MOMENT).WriteRecord(GameSave::currentSaveSlot_, moment);
+    if (moment) RecordStore::OpenRecordStore(RS_MOMENT).WriteRecord(GameSave::currentSaveSlot_, moment); // which it takes
 }
 void SaveRecords::DropMoment() {
     moment.reset();

@@ -36,7 +36,8 @@ public:
     static void RefuseNewer(const Bytes& record);
     static void RefuseToReplaceNewer(int number);
 
-    // Of the game that is played. Throws also when the disk has been full since the last time; the record then waits for room.
+    // Of the game that is played. Also throws when the disk is full; the record is taken all the same and written when there is
+    // room.
     static void Store(Bytes record, bool isAuto);
     // Of that game, too. It goes when anything is stored, or another game begins.
     static void KeepMoment(Bytes record);

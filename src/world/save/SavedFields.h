@@ -26,6 +26,8 @@ namespace lumistra {
 class InputStream;
 class OutputStream;
 
+// Braces refuse numbers that would have to be narrowed, and too many of them: a record that takes as many numbers of a type as
+// fit its size has only such fields.
 template <class Record, class Number, std::size_t... I>
 constexpr bool CanBeMadeOf(std::index_sequence<I...>) {
     return requires(Number number) {
@@ -68,7 +70,17 @@ public:
         std::size_t count = 0;
         EachNumber(row, [&](auto& field) { Io().Number(field, bytes.at(count++)); });
     }
-    void Places(auto& place, int bytes = 2) { Io().Number(place.x, bytes), Io().Number(place.y, bytes); } // a tile or half-tile
+    void Places(auto& place, int bytes = 2) { Io().Number(place.x, bytes), Io().Number(place.y, bytes); } // of one (half-)tile
+    // What may be missing, behind a byte that tells it: `there`, or `missing`, which has to be less.
+    void Optional(auto& field, int there, int missing, auto each) {
+        int mark = field ? there : missing;
+        Byte(mark);
+        if constexpr (Direction::READS) {
+            field.reset();
+            if (mark > missing) field.emplace();
+        }
+        if (field) each(*field);
+    }
 
 private:
     Direction& Io() { return static_cast<Direction&>(*this); }
@@ -102,11 +114,6 @@ public:
         Write(static_cast<std::int64_t>(std::size(list)), countBytes);
         for (const auto& element : list) each(*this, element);
     }
-    // A row that may be missing, behind one byte that tells its length or `none`.
-    void Optional(const auto& field, int none, auto each) {
-        Write(field ? field->Length() : none, 1);
-        if (field) each(*this, *field);
-    }
 
 private:
     void Write(std::int64_t value, int bytes);
@@ -137,11 +144,6 @@ public:
             each(*this, element);
             list.push_back(std::move(element));
         }
-    }
-    template <class T>
-    void Optional(T& field, int none, auto each) {
-        field.reset();
-        if (const std::int64_t length = Read(1); length != none && length > 0) each(*this, field.emplace());
     }
 
 private:

@@ -85,6 +85,9 @@ SystemSave::SysSaveText SystemSave::SaveMoneySlot(int slot, bool isAuto) {
     return static_cast<SysSaveText>((isAuto ? SYSSAVES_AUTO1_MONEY : SYSSAVES_SAVE1_MONEY) + slot);
 }
 
+bool SystemSave::HasGame(int slot, bool isAuto) {
+    return Int(SaveDateSlot(slot, isAuto)) != NO_SAVE;
+}
 void SystemSave::SetSummary(int slot, bool isAuto, const Bytes& record) {
     if (record.IsEmpty()) {
         Int(SaveDateSlot(slot, isAuto)) = NO_SAVE;
@@ -105,7 +108,7 @@ void SystemSave::InitSystemSaveData() {
 }
 
 // A damaged record costs the settings only: what it said about the saved games is found again in their own records. But when
-// the disk fails, the record may be whole, and the failure passes.
+// the disk fails, the record may be whole, and the failure is thrown.
 bool SystemSave::LoadSystem() {
     const RecordStore store = RecordStore::OpenRecordStore(GameConstants::RS_SYSTEM);
     if (store.GetNumRecords() == 0) return false;
@@ -126,7 +129,7 @@ void SystemSave::_SaveSystem() {
         // Before its Init the client has nothing to tell, and the stored record must stay.
         if (Bytes client = ZelunBase::GetInstance()->Write(); !client.IsEmpty())
             Block(SYSSAVEB_ZELUN_SERVICE) = std::move(client);
-        Block(SYSSAVEB_RESERVED22) = Bytes();
+        Block(SYSSAVEB_RESERVED22) = Bytes(); // an older version may have left something
         RecordStore::WriteRecord(GameConstants::RS_SYSTEM, GameConstants::RSSYS_SYSSAVE, sysSave_->ToByteArray());
     } catch (const std::exception&) {
         Log::Error("The system save could not be written", std::current_exception());

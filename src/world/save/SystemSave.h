@@ -14,6 +14,8 @@ namespace lumistra {
 
 class SystemSave {
 public:
+    // Nothing reads _OPEN_HIGHSPEED, _TROPHY, _NEW_GAME_COUNT, _GAME_MODE, _INTERSTITIAL, _ADD_TAKE_SAVE_DATA, _SNS_SHARE,
+    // _ENDING_NUM and _RESERVED19; they keep their place.
     enum SysSaveInt {
         SYSSAVEI_VER,
         SYSSAVEI_FLAG,
@@ -30,7 +32,7 @@ public:
         SYSSAVEI_QUALITY,            // see HasFinePictures
         SYSSAVEI_WALL,               // 0 hides the walls of shops
         SYSSAVEI_SCREEN_ORIENTATION, // -1: as the device
-        SYSSAVEI_CURRENCY,
+        SYSSAVEI_CURRENCY,           // 1 at first where the language is not Japanese
         SYSSAVEI_PADMODE,
         SYSSAVEI_TROPHY,
         SYSSAVEI_MANAGESTORE_YEAR, // over all games
@@ -110,12 +112,13 @@ public:
 
     void InitSystemSaveData(); // the defaults
     bool LoadSystem();         // false: this is the first start
-    void _SaveSystem();        // a failure is logged and passes; others ask SaveRecorder::SaveSystem
+    void _SaveSystem();        // a failure is only logged; others ask SaveRecorder::SaveSystem
 
     // The saved games, manual or automatic, of slot 0 or 1, as the title offers them.
     static SysSaveInt SaveDateSlot(int slot, bool isAuto);
     static SysSaveText SaveNameSlot(int slot, bool isAuto);
     static SysSaveText SaveMoneySlot(int slot, bool isAuto);
+    bool HasGame(int slot, bool isAuto);
     void SetSummary(int slot, bool isAuto, const Bytes& record); // of that game, or of none; fails when it is no game
 
     std::int64_t GetHighScore() { return Long(SYSSAVEL_HIGHSCORE); }
@@ -127,7 +130,7 @@ public:
     std::int64_t GettMoneyNetHighScore() { return Long(SYSSAVEL_MONEY_NET_HIGHSCORE); }
     void SettMoneyNetHighScore(std::int64_t score) { Long(SYSSAVEL_MONEY_NET_HIGHSCORE) = score; }
 
-    // What the player bought in the store. Until Init_billing the stored list is kept as it is.
+    // What the player bought in the store. Until Init_billing, which nothing calls yet, the stored list is kept as it is.
     void Init_billing();
     void Load_billing();
     void Save_billing();

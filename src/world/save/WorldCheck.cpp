@@ -84,11 +84,9 @@ void CheckPlayer(const AppData& game, const UserData& player) {
 } // namespace
 
 void GameSave::CheckClock() {
-    AppData& game = AppData::GetInstance();
-    Expect(game.save.Int(GameSave::SAVEI_YEAR) >= 0 &&
-               IsBetween(game.save.Int(GameSave::SAVEI_MONTH), 0, GameConstants::DECEMBER) &&
-               IsBetween(game.save.Int(GameSave::SAVEI_WEEK), 0, GameConstants::WEEKDAY_NUM - 1) &&
-               IsBetween(game.save.Int(GameSave::SAVEI_TIME), 0, GameConstants::WEEK_SECOND),
+    Expect(Int(SAVEI_YEAR) >= 0 && IsBetween(Int(SAVEI_MONTH), 0, GameConstants::DECEMBER) &&
+               IsBetween(Int(SAVEI_WEEK), 0, GameConstants::WEEKDAY_NUM - 1) &&
+               IsBetween(Int(SAVEI_TIME), 0, GameConstants::WEEK_SECOND),
            "this time");
 }
 

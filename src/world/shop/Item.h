@@ -38,7 +38,7 @@ public:
 
     static void SavedFields(auto& io, auto& self) {
         io.Int(self.uid_), io.Short(self.type_);
-        io.Float(self.pos_.x_), io.Float(self.pos_.y_), io.Float(self.pos_.z_);
+        io.Object(self.pos_);
         io.Float(self.vx_), io.Float(self.vz_), io.Float(self.vy_), io.Float(self.ay_);
         io.Short(self.state_), io.Int(self.stateCnt_);
         io.Places(self.address2_);

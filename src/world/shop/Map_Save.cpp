@@ -20,10 +20,6 @@ namespace lumistra {
 
 namespace {
 
-void Position(auto& io, auto& pos) {
-    io.Float(pos.x_), io.Float(pos.y_), io.Float(pos.z_);
-}
-
 template <class T>
 void WriteObjects(OutputStream& stream, const FastVector<Ref<T>>& objects) {
     StreamUtil::WriteShort(stream, objects.Size());
@@ -59,7 +55,7 @@ void Map::Serialize(OutputStream& stream) const {
     WriteObjects(stream, shelfList_);
     WriteObjects(stream, itemList_);
 
-    Position(io, saveCameraPos_), Position(io, saveCursorPos_);
+    io.Object(saveCameraPos_), io.Object(saveCursorPos_);
     for (const Weak<GuestData>& clerk : clerkDatas_) StreamUtil::WriteShort(stream, clerk ? clerk->uid_ : -1);
     io.List(effHeartList_, [](auto& out, auto& heart) { HeartFields(out, heart); });
     for (const MiniNode& node : miniNode_) io.Byte(node.roadDataId_);
@@ -110,7 +106,7 @@ void Map::Deserialize(InputStream& stream) {
         itemList_.AddElement(item);
     });
 
-    Position(io, saveCameraPos_), Position(io, saveCursorPos_);
+    io.Object(saveCameraPos_), io.Object(saveCursorPos_);
     io.Shorts(savedLinks_.clerkDatas);
     io.List(effHeartList_, [](auto& in, auto& heart) { HeartFields(in, heart); });
     for (MiniNode& node : miniNode_) io.Byte(node.roadDataId_);
@@ -156,9 +152,9 @@ bool CanGoOn(const Human& human) {
 void RemoveStrays(Map& map) {
     std::vector<Ref<Human>> strays;
     for (const Ref<Human>& human : map.humans_) {
-        const bool isAlone = !human->group_ || !CanGoOn(*human);
+        const bool isStrayItself = !human->group_ || !CanGoOn(*human);
         const auto isStray = [](const Weak<Human>& member) { return member && !CanGoOn(*member); };
-        if (isAlone || std::ranges::any_of(human->group_->sub_, isStray)) strays.push_back(human);
+        if (isStrayItself || std::ranges::any_of(human->group_->sub_, isStray)) strays.push_back(human);
     }
     for (const Ref<Human>& human : strays) {
         if (human->group_) map.groups_.RemoveElement(human->group_);

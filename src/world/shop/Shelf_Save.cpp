@@ -22,17 +22,6 @@ constexpr std::array BACKYARD_WIDTHS = {1, 4, 4, 4, 4, 2};
 constexpr std::array COOK_WIDTHS = {1, 4, 4, 2, 1, 1, 4, 2, 1};
 constexpr std::array THROW_HEART_WIDTHS = {1, 2, 2};
 
-// A row that may be missing, behind a byte that is -1 when it is.
-void OptionalRow(auto& io, auto& row, const auto& widths) {
-    int mark = row ? 0 : -1;
-    io.Byte(mark);
-    if constexpr (std::remove_cvref_t<decltype(io)>::READS) {
-        row.reset();
-        if (mark != -1) row.emplace();
-    }
-    if (row) io.Row(*row, widths);
-}
-
 void Dishes(auto& io, auto& dishes) {
     int count = static_cast<int>(dishes.size());
     io.Byte(count);
@@ -71,14 +60,14 @@ void Shelf::SavedFields(auto& io, auto& self, auto& links) {
                isOutside = type.setPlace_ == ShelfData::SETPLACE_OUTSTORE;
     if (isInside) {
         io.Shorts(self.goods_);
-        OptionalRow(io, self.itemParam_, ITEM_WIDTHS);
+        io.Optional(self.itemParam_, 0, -1, [&](auto& item) { io.Row(item, ITEM_WIDTHS); });
         io.Byte(self.tempTakeNum_), io.Byte(self.tempTakeCnt_), io.Byte(self.tempTakeGoodsNum_), io.Short(self.tempTakeGoodsSum_);
         io.Short(self.materialShortCnt_), io.Short(self.saleHourCnt_);
     }
     if (isInside || isBackyard) {
         Dishes(io, self.cookList_);
         Chairs(io, self.chairCnt_);
-        OptionalRow(io, self.backyard_, BACKYARD_WIDTHS);
+        io.Optional(self.backyard_, 0, -1, [&](auto& work) { io.Row(work, BACKYARD_WIDTHS); });
     }
     if (isInside || isOutside) io.Row(self.throwHeart_, THROW_HEART_WIDTHS), io.Int(self.itemUseChageSpeedUpCnt_);
     if (isBackyard) io.Short(links.clerkRoomUid), io.Short(self.doorCnt_), io.Shorts(self.material_);

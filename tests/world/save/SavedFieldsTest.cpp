@@ -28,10 +28,10 @@ struct Record : SavedRecord<Record> {
 
     static void SavedFields(auto& io, auto& self) {
         constexpr std::array WIDTHS = {1, 2, 4};
-        constexpr auto ROW = [](auto& out, auto& row) { out.Shorts(row); };
+        const auto shorts = [&io](auto& row) { io.Shorts(row); };
         io.Short(self.state), io.Bool(self.isNew), io.Long(self.total);
         io.Bytes(self.row), io.Row(self.mixed, WIDTHS);
-        io.Optional(self.maybe, 0, ROW), io.Optional(self.never, -1, ROW);
+        io.Optional(self.maybe, 3, 0, shorts), io.Optional(self.never, 0, -1, shorts);
         io.List(self.route, [](auto& out, auto& place) { out.Places(place); });
         io.Text(self.name);
     }
