@@ -125,19 +125,14 @@ void GameSave::MendWorld() {
     player.company.Update_souvenirShopFind();
 }
 
-namespace {
-
-// On an exploration or with the researchers: such staff keep their room, and rooms keep them.
-bool IsAway(const UserData& player, const GuestData& clerk) {
-    return player.exploration.IsSearching(clerk) || player.research.IsResearching(clerk);
-}
-} // namespace
-
 // In each shop staff forget rooms that are not theirs any more. Then the rooms of those who have left are free, and all others
-// tell their staff where they live.
+// tell their staff where they live. Who is on an exploration or with the researchers keeps his room.
 void GameSave::Update_setClerkRoomInfo() {
     const AppData& game = AppData::GetInstance();
     const UserData& player = UserData::GetInstance();
+    const auto isAway = [&player](const GuestData& clerk) {
+        return player.exploration.IsSearching(clerk) || player.research.IsResearching(clerk);
+    };
     for (const Ref<Map>& map : game.world.maps_) {
         std::vector<Ref<Shelf>> rooms;
         for (const Ref<Shelf>& shelf : map->shelfList_)
@@ -150,11 +145,11 @@ void GameSave::Update_setClerkRoomInfo() {
             if (human) staff.push_back(human->clerkData_);
 
         for (const Ref<GuestData>& clerk : staff)
-            if (clerk->clerkRoom_ && !IsAway(player, *clerk) &&
+            if (clerk->clerkRoom_ && !isAway(*clerk) &&
                 std::ranges::none_of(rooms, [&](const Ref<Shelf>& room) { return belongsTo(room, *clerk); }))
                 clerk->clerkRoom_ = nullptr;
         for (const Ref<Shelf>& room : rooms) {
-            if (!room->clerkRoomData_ || IsAway(player, *room->clerkRoomData_)) continue;
+            if (!room->clerkRoomData_ || isAway(*room->clerkRoomData_)) continue;
             const auto clerk = std::ranges::find_if(staff, [&](const Ref<GuestData>& c) { return belongsTo(room, *c); });
             if (clerk == staff.end())
                 room->clerkRoomData_ = nullptr;

@@ -42,9 +42,9 @@ bool AutoDoor::IsInTrigger(HalfTile place) const {
     return x1 <= place.x && place.x <= x2 && y1 <= place.y && place.y <= y2;
 }
 
-// A half joins the half beside it; a door between two rooms has only one.
-void Map::Regist_autoDoor(const ShopMapEntry& half, bool isAutoDoor) {
-    const int type = isAutoDoor ? AutoDoor::AUTODOORTYPE_AUTODOOR : AutoDoor::AUTODOORTYPE_INSTORE;
+// A half joins the half beside it. In the map files a door between two rooms has only one.
+void Map::Regist_autoDoor(const ShopMapEntry& half, bool isEntrance) {
+    const int type = isEntrance ? AutoDoor::AUTODOORTYPE_AUTODOOR : AutoDoor::AUTODOORTYPE_INSTORE;
     const auto holds = [&half](const AutoDoor& door) { return door.First() == half.at || door.Second() == half.at; };
     if (std::ranges::any_of(autoDoorList_, holds)) return;
 

@@ -45,19 +45,22 @@ public:
     inline static CameraPoint effect_pos;              // of the preview
     inline static int effect_direct = 0;
 
+    // Three names for setting firstSelectAddress2, which most do directly.
     static void BuildRoadFirstSelect(HalfTile address2) { firstSelectAddress2 = address2; }
     static void DestructRoadFirstSelect(HalfTile address2) { firstSelectAddress2 = address2; }
     static void MoveTenantFirstSelect(HalfTile address2) { firstSelectAddress2 = address2; }
 
     // --- Objects and roads of a shop
+    // mapRefresh: what follows from the shop's objects is worked out anew. processBuild: it is under construction first.
     static Ref<Shelf> Build(Map& map, Tile address, HalfTile address2, const ShelfData& shelfData, int mapchipFrame,
                             bool mapRefresh, bool processBuild);
+    // effect: dust, and bubbles at the neighbours. moveShelf: it stands elsewhere already, so nothing comes back to the player.
     static void DestructShelf(const Ref<Shelf>& shelf, bool effect, Map& map, bool moveShelf);
     // Roads run from firstSelectAddress2 along the longer way to address_end; their pieces begin with the smaller coordinate.
     static std::vector<HalfTile> GetRoadLine(HalfTile address_end);
-    // These answer how many pieces change.
+    // Answers how many pieces change. chBuildRoadNum: only counts them.
     static int BuildRoad(HalfTile address_end, const ShelfData& shelfData, Map& map, bool chBuildRoadNum);
-    static int DestructRoad(Map& map, HalfTile address_end);
+    static int DestructRoad(Map& map, HalfTile address_end); // answers how long the line is inside the map
 
     // --- The line that tells the player what to do (BuildingWork_HelpLine.cpp)
     static constexpr std::array<const char*, TBMODE_MAX> TBMODE_HELPMSGS = {
@@ -73,10 +76,7 @@ public:
                                 *TBMODE_HELPMSG_NOBUILD_TOWNTENANT = "そこには誘致できません",
                                 *TBMODE_HELPMSG_OVERCOST = "設置コストが満杯です",
                                 *TBMODE_HELPMSG_NEAR_DOOR = "ドア付近は設置できません";
-    // Where an object belongs, by ShelfData::SETPLACE_...
-    static constexpr std::array<const char*, 3> TBMODE_HELPMSG_PLACES = {TBMODE_HELPMSG_BUILD_IN, TBMODE_HELPMSG_BUILD_BACKYARD,
-                                                                         TBMODE_HELPMSG_BUILD_OUT};
-    // Why nothing can stand there
+    // Why nothing can stand there. From _INSTORE on they tell where an object belongs, by ShelfData::SETPLACE_...
     enum {
         TMMODE_HELPMSG_NOTBUILD_SHELF,
         TMMODE_HELPMSG_NOTBUILD_INSTORE,

@@ -21,14 +21,14 @@ void BuildingWork::ChangeTBMode(int nextMode, Ptr<const ShelfData> shelfData) {
 
 void BuildingWork::SetHelpMsgInit(Ptr<const ShelfData> shelfData) {
     if (tbmode_helpMsgCnt_force > 0) return;
-    const auto place = shelfData ? static_cast<std::size_t>(shelfData->setPlace_) : TBMODE_HELPMSG_PLACES.size();
-    const bool hasPlace = buildMode == TBMODE_B_TENANT && place < TBMODE_HELPMSG_PLACES.size();
-    tbmode_helpMsg = hasPlace ? TBMODE_HELPMSG_PLACES[place] : TBMODE_HELPMSGS.at(buildMode);
+    tbmode_helpMsg = shelfData && buildMode == TBMODE_B_TENANT
+                         ? TBMODE_HELPMSG_NOTBUILD.at(TMMODE_HELPMSG_NOTBUILD_INSTORE + shelfData->setPlace_)
+                         : TBMODE_HELPMSGS.at(buildMode);
     tbmode_helpMsgCnt = 0;
 }
 
 void BuildingWork::SetHelpMsgForce(std::string_view helpMsg) {
-    tbmode_helpMsg = util::StringUtil::Replace(helpMsg, "<po=cm>", "");
+    tbmode_helpMsg = util::StringUtil::Replace(helpMsg, "<po=cm>", ""); // explanations are centred elsewhere
     tbmode_helpMsgCnt_force = FORCED_HELP_TIME;
 }
 

@@ -63,7 +63,7 @@ void Group::LookAtLeader() {
 
 // Close up behind a leader who stands or has just gone in.
 float Group::GetFollowDistance(const Human& frontHuman, const Human& backHuman) const {
-    if (frontHuman.flag_ & Human::FLG_DELETE_REGIST) return 0;
+    if (frontHuman.flag_ & Human::FLG_DELETE_REGIST) return 0; // it has left beyond the edge, and the next one has to get there
     const MapchipData *leaderGround = GroundUnder(*leader_), *backGround = GroundUnder(backHuman);
     const bool hasJustGoneIn = leaderGround && backGround && !IsOutside(*leaderGround) && IsOutside(*backGround);
     if (hasJustGoneIn) return FOLLOW_DIS_SHORT;

@@ -34,7 +34,8 @@ constexpr TownPointWeights W_LANDP_STOREBUILDCOST = {0, 0.1f, 0.1f, 0.8f, 0, 0, 
 constexpr TownPointWeights W_LANDP_STORECLERKCOST = {0, 0.8f, 0, 0, 0.1f, 0.1f, 0, 0};
 
 // Points up to 1000 give most of the limit.
-int LimitOfPoints(int points, int atThousand, int most) {
+int LimitOfPlace(const MapchipTown& tile, const TownPointWeights& weights, int atThousand, int most) {
+    const int points = MeanTownPoint(tile.GetTownPoint(), weights);
     return points < 1000 ? RuleMath::RateConvert(points, 0, 1000, 0, atThousand)
                          : RuleMath::RateConvert(points, 1000, 9999, atThousand, most);
 }
@@ -80,8 +81,10 @@ void CloseGap(int closed) {
     for (auto& page : player.report.mrGetItemList_)
         for (auto& treasure : page) follow(treasure.mapId);
     int& record = player.report.monthReport_.topRecordShop;
-    if (record == closed) record = GameConstants::MAP_MAX; // no shop shows it any more, and its coin comes all the same
-    moveUp(record);
+    if (record == closed)
+        record = GameConstants::MAP_MAX; // no shop shows it any more, and its coin comes all the same
+    else
+        moveUp(record);
     moveUp(player.camera.nowMapIndex_);
 }
 
@@ -254,8 +257,7 @@ int Map::GetStoreBuildCostMax() const {
     constexpr int AT_THOUSAND = 70, FOR_EACH_SIZE = 15;
     const MapchipTown& tile = store_->GetMapchipTown();
     const int size = StoreFormData::GetMapFileIndex(tile);
-    const int points =
-        LimitOfPoints(MeanTownPoint(tile.GetTownPoint(), W_LANDP_STOREBUILDCOST), AT_THOUSAND, STOREBUILD_COST_MAX1);
+    const int points = LimitOfPlace(tile, W_LANDP_STOREBUILDCOST, AT_THOUSAND, STOREBUILD_COST_MAX1);
     return std::min(points + FOR_EACH_SIZE * size + STOREBUILD_COST_MIN, STOREBUILD_COST_MAX2);
 }
 
@@ -263,8 +265,7 @@ int Map::GetStoreClerkCostMax() const {
     constexpr int AT_THOUSAND = 105, FOR_EACH_SIZE = 40, LESS_FOR_FIRST = 10;
     const MapchipTown& tile = store_->GetMapchipTown();
     const int size = StoreFormData::GetMapFileIndex(tile);
-    const int points =
-        LimitOfPoints(MeanTownPoint(tile.GetTownPoint(), W_LANDP_STORECLERKCOST), AT_THOUSAND, STORECLERK_COST_MAX1);
+    const int points = LimitOfPlace(tile, W_LANDP_STORECLERKCOST, AT_THOUSAND, STORECLERK_COST_MAX1);
     return std::min(points + std::max(FOR_EACH_SIZE * size - LESS_FOR_FIRST, 0) + STORECLERK_COST_MIN, STORECLERK_COST_MAX2);
 }
 

@@ -57,7 +57,7 @@ public:
     Grid<MiniNode> miniNode_;
     int MAPCHIP_WNUM = 0, MAPCHIP_HNUM = 0, MAPCHIP_WNUM2 = 0, MAPCHIP_HNUM2 = 0;
     Layout layout_{};
-    int doorInData_ = -1;
+    int doorInData_ = -1; // chip of the doors between rooms, which goes with the inner wall
 
     // --- Contents
     FastVector<Ref<Human>> humans_;
@@ -191,10 +191,10 @@ public:
     void Update_teamWorkValue(); // the months of each member of the staff, after some have changed shops
     void Set_teamWorkValue();    // keeps the three figures above, in each step
     int GetIdealAdmissionFees() const;
-    int GetAdmissionFees(bool isMonth) const;
-    int GetAdmissionFeesCustomerRate(bool isMonth) const;
-    int GetStoreYearEva() const;
-    int GetRBPhysical() const;
+    int GetAdmissionFees(bool isMonth) const;             // as it holds this month, or as the player has set it for the next one
+    int GetAdmissionFeesCustomerRate(bool isMonth) const; // guests at that fee, in percent of those at the ideal one
+    int GetStoreYearEva() const;                          // 0 to 1000
+    int GetRBPhysical() const;                            // the stamina against rivals
 
     // --- Flying hearts (Map_Hearts.cpp)
     void AddEffHeart(const Shelf& shelf, Human& human, int effHeartFromInfo);
@@ -217,7 +217,7 @@ private:
 
     void Dispose();
     void UpdateShelfIndex() const;
-    void Regist_autoDoor(const ShopMapEntry& half, bool isAutoDoor);
+    void Regist_autoDoor(const ShopMapEntry& half, bool isEntrance);
 
     std::vector<ShopMapEntry> mapDoorList_; // doors of the map file
     SavedLinks savedLinks_;

@@ -12,8 +12,8 @@ namespace lumistra {
 
 namespace {
 
-// The ground in front of an entrance on which staff call in customers. A rectangle that reaches ground on which nobody walks
-// ends one row earlier.
+// The ground in front of an entrance on which staff call in customers: three half-tiles deep and four wide, right behind the
+// door. Where any of it cannot be walked on it is two deep.
 HalfTileRect WorkPlaceOutside(const Map& map, const AutoDoor& door) {
     const HalfTile first = door.First();
     const bool leadsAlongX = door.frame == AutoDoor::ALONG_X;

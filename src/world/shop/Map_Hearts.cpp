@@ -20,7 +20,7 @@ namespace {
 
 constexpr float BOUNCE_HEIGHT = 6, START_HEIGHT = 32, END_HEIGHT = 24;
 constexpr int BOUNCE_TIME = 6, BOUNCES = 2;
-// A staff member's heart rises for the first time and hovers until the second.
+// A staff member's heart rises for RISE_TIME steps and hovers until HOVER_END.
 constexpr int RISE_TIME = 10, HOVER_END = 35;
 
 // Where the hearts of one call rise to: x, height, z from the staff member. The last two do not quite mirror each other.

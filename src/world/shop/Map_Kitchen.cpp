@@ -60,7 +60,7 @@ bool IsDishInStock(const Map& map, const GoodsData& goods) {
     });
 }
 
-void TakePortion(Shelf& shelf, const Ref<CookEntry>& cook, int num) {
+void TakePortion(Shelf& shelf, const Ref<CookEntry> cook, int num) { // a Ref of its own: the one in the list may go
     cook->stock = std::max(cook->stock - num, 0);
     if (cook->stock > 0) return;
     if (cook->portions < 2) {
@@ -168,7 +168,7 @@ void Map::ExpendGoodsMaterial(const GoodsData& goodsData, int num, bool isForceC
             if (!KeepsDishes(*shelf)) continue;
             const auto cook =
                 std::ranges::find_if(shelf->cookList_, [&](const Ref<CookEntry>& entry) { return IsInStock(*entry, goodsData); });
-            if (cook != shelf->cookList_.end()) return TakePortion(*shelf, Ref<CookEntry>(*cook), num);
+            if (cook != shelf->cookList_.end()) return TakePortion(*shelf, *cook, num);
         }
         return;
     }

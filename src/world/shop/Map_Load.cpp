@@ -101,7 +101,7 @@ void Map::LoadMap(std::string_view text, StoreFormData& storeFormData) {
         if (chip.type_ == MapchipData::TYPE_DOOR) {
             mapDoorList_.push_back(entry);
         } else if (chip.Check(MapchipData::FLAG_ROAD)) {
-            ShelfData::firstSelectAddress2 = entry.at;
+            ShelfData::firstSelectAddress2 = entry.at; // a road of one piece
             ShelfData::BuildRoad(entry.at, *chip.shelfData_, *this, false);
         } else {
             PlaceObject(*this, entry, *chip.shelfData_, storeFormData);

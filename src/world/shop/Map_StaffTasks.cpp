@@ -230,7 +230,7 @@ void StrikeOut(TaskList& tasks, const Human& clerk) {
     std::erase_if(tasks, [&](const WorkTask& task) { return IsDoing(clerk, task); });
 }
 
-// Of two who carry a dish to the same table the one hired first goes on.
+// Of two who carry a dish to the same table the one who came into the shop first goes on.
 void ReleaseDoubleWaiters(const Map& map) {
     const auto brings = [](const Human& clerk) {
         return IsActing(clerk, Human::WORKID_TASK_COOKING_BRINGCOOKING) && clerk.work_.shelf;

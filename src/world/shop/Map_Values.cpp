@@ -56,7 +56,7 @@ int Map::GetRBPhysical() const {
     constexpr int OF_EVERY_SHOP = 10;
     int stamina = OF_EVERY_SHOP;
     for (const Ref<Shelf>& shelf : shelfList_) {
-        shelf->Update_param(*this);
+        shelf->Update_param(*this); // research may just have made its goods better
         stamina += shelf->param_[ShelfData::PARAM_RB_PHYSICAL];
     }
     return stamina;

@@ -14,7 +14,8 @@ public:
     static constexpr int WALLS = 8; // two on each side, in the order of the facings
     static constexpr int NO_WALL = 255;
     static constexpr int FLAG_WALL_EDGE = 1, FLAG_WALL_ALPHA = 2;
-    // Marks of the build mode for each quarter of the tile: something may be hung here; a door must stay free.
+    // Marks for each quarter of the tile, which are from 0 on the upper, right, lower and left one on the screen: what is in hand
+    // may be hung or used here; a door must stay free.
     static constexpr int FLAG_BUILD_ABLE0 = 1, FLAG_BUILD_ABLE1 = 2, FLAG_BUILD_ABLE2 = 4, FLAG_BUILD_ABLE3 = 8,
                          FLAG_BUILD_ABLE_ALL = FLAG_BUILD_ABLE0 | FLAG_BUILD_ABLE1 | FLAG_BUILD_ABLE2 | FLAG_BUILD_ABLE3,
                          FLAG_BUILD_NOT_ENTRANCE0 = 16, FLAG_BUILD_NOT_ENTRANCE1 = 32, FLAG_BUILD_NOT_ENTRANCE2 = 64,

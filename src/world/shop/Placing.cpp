@@ -40,7 +40,8 @@ bool IsAtDoor(const Map& map, HalfTile place) {
 // --- On the floor
 
 Reason WhyNotOnFloor(const Map& map, HalfTile place, const ShelfData& type) {
-    if (map.GroundAt(place.InTile()) != type.setPlace_) return ShelfData::TBMODE_HELPMSG_PLACES.at(type.setPlace_);
+    if (map.GroundAt(place.InTile()) != type.setPlace_)
+        return ShelfData::TBMODE_HELPMSG_NOTBUILD.at(ShelfData::TMMODE_HELPMSG_NOTBUILD_INSTORE + type.setPlace_);
     const MapchipData& floor = *map.GetMapchipData(place.InTile());
     if (type.setPlace_ == ShelfData::SETPLACE_OUTSTORE &&
         (!floor.Check(MapchipData::FLAG_GROUND_ABLE_MOVE) || floor.type_ == MapchipData::TYPE_FLOOR_OUT))
@@ -57,7 +58,7 @@ bool HasWall(const Map& map, HalfTile place, int slot, bool isOutside) {
     const Tile tile = isOutside ? place.InTile() + FACING_STEPS[SideOfWallSlot(slot)] : place.InTile();
     const int piece = isOutside ? wall.behind : slot;
     const Mapchip* const chip = map.GetMapchip(tile);
-    constexpr int FIRST_OUTER_FRAME = 2;
+    constexpr int FIRST_OUTER_FRAME = 2; // with a door in it a wall has the frames of the other kind: nothing hangs there
     return chip && chip->HasWalls() && chip->wallData_[piece] != Mapchip::NO_WALL &&
            (chip->wallFrame_[piece] >= FIRST_OUTER_FRAME) == isOutside;
 }
@@ -151,7 +152,6 @@ bool Placing::ChBuild_shlef(Map& map, bool chBuildCost) {
     return false;
 }
 
-// What hangs turns to the wall at the cursor.
 void Placing::TurnToWall(const Map& map) {
     const Ptr<ShelfData> type = GetObjectInHand();
     if (!type || type->setType_ != ShelfData::SETTYPE_WALLHANGING || !map.IsInMap2(Camera::camera_address2)) return;
@@ -175,7 +175,7 @@ void Placing::Update_buildable() {
     Map& map = *AppData::GetInstance().world.GetNowMap();
     ClearMarks(map);
     const Ptr<ShelfData> type = GetObjectInHand();
-    if (!type || ShelfData::buildMode == ShelfData::TBMODE_D_TENANT) return;
+    if (!type) return;
     const bool hangs = type->setType_ == ShelfData::SETTYPE_WALLHANGING;
     for (int y = 0; y < map.MAPCHIP_HNUM2; ++y)
         for (int x = 0; x < map.MAPCHIP_WNUM2; ++x) {

@@ -20,9 +20,10 @@ public:
 
     // --- Where it may stand. The player hears why not.
     static bool HasRoomFor(const Map& map, const ShelfData& type); // a shop takes only so much
-    static bool ChBuild_shlef(Map& map, bool chBuildCost);         // may the present work be done?
-    static bool ChBuild(Map& map, const HalfTile& place, int buildMode, bool updateHelpMsg);
-    static void TurnToWall(const Map& map); // what hangs
+    // May the present work be done? chBuildCost: also whether the shop has room left for it.
+    static bool ChBuild_shlef(Map& map, bool chBuildCost);
+    static bool ChBuild(Map& map, const HalfTile& place, int buildMode, bool updateHelpMsg); // the same for one half-tile
+    static void TurnToWall(const Map& map); // what hangs, to the wall at the cursor
     static void Update_buildable();         // the marks of where it may go
     static void ClearMarks(Map& map);
     static void Mark(Map& map, const HalfTile& place, int firstFlag); // of the flags for the quarters of a tile

@@ -18,34 +18,11 @@
 
 namespace lumistra {
 
-std::int64_t Placing::GetBuildPrice(Map& map) {
-    const Ptr<ShelfData> type = GetSelectShelfData();
-    switch (ShelfData::buildMode) {
-    case ShelfData::TBMODE_M_TENANT1:
-    case ShelfData::TBMODE_M_TENANT2: return ShelfData::COST_MOVE;
-    case ShelfData::TBMODE_D_TENANT:
-    case ShelfData::TBMODE_D_ROAD1:
-    case ShelfData::TBMODE_D_ROAD2: return ShelfData::COST_DESTRUCT;
-    case ShelfData::TBMODE_B_ROAD2:
-        return std::int64_t{type->buildCost_} * ShelfData::BuildRoad(Camera::camera_address2, *type, map, true);
-    default: return type ? type->buildCost_ : 0;
-    }
-}
-
-void Placing::Turn() {
-    constexpr int TO_THE_RIGHT = 0, TO_THE_LEFT = 3;
-    int& direct = ShelfData::buildMapchipDirect;
-    const Ptr<ShelfData> type = GetObjectInHand();
-    if (type && type->Check(ShelfData::FLAG_2DIRECT))
-        direct = direct == TO_THE_RIGHT ? TO_THE_LEFT : TO_THE_RIGHT;
-    else
-        direct = (direct + 1) % FACINGS;
-}
-
 namespace {
 
 constexpr bool REFRESH = true, TAKES_TIME = true;    // for ShelfData::Build
 constexpr bool WITH_EFFECTS = true, IS_MOVED = true; // for ShelfData::DestructShelf
+constexpr bool ONLY_COUNTS = true;                   // for ShelfData::BuildRoad
 
 void Pay(std::int64_t price) {
     AppData::GetInstance().save.SubMoney(price, Purse::RECORD_ID_BUILD);
@@ -106,6 +83,29 @@ void FinishRemoval(Map& map) {
 
 } // namespace
 
+std::int64_t Placing::GetBuildPrice(Map& map) {
+    const Ptr<ShelfData> type = GetSelectShelfData();
+    switch (ShelfData::buildMode) {
+    case ShelfData::TBMODE_M_TENANT1:
+    case ShelfData::TBMODE_M_TENANT2: return ShelfData::COST_MOVE;
+    case ShelfData::TBMODE_D_TENANT:
+    case ShelfData::TBMODE_D_ROAD1:
+    case ShelfData::TBMODE_D_ROAD2: return ShelfData::COST_DESTRUCT;
+    case ShelfData::TBMODE_B_ROAD2:
+        return std::int64_t{type->buildCost_} * ShelfData::BuildRoad(Camera::camera_address2, *type, map, ONLY_COUNTS);
+    default: return type ? type->buildCost_ : 0;
+    }
+}
+
+void Placing::Turn() {
+    int& direct = ShelfData::buildMapchipDirect;
+    const Ptr<ShelfData> type = GetObjectInHand();
+    if (type && type->Check(ShelfData::FLAG_2DIRECT))
+        direct = direct == GameConstants::DIRECT_UP ? GameConstants::DIRECT_LEFT : GameConstants::DIRECT_UP;
+    else
+        direct = (direct + 1) % FACINGS;
+}
+
 void Placing::Unlock(const Map& map, ShelfData& type) {
     Pay(type.unlockCost_);
     type.ChangeState(ShelfData::STATE_FINDED);
@@ -137,7 +137,7 @@ bool Placing::BuildNew(Map& map) {
 
 void Placing::BuildRoad(Map& map) {
     const ShelfData& type = *GetSelectShelfData();
-    Pay(std::int64_t{type.buildCost_} * ShelfData::BuildRoad(Camera::camera_address2, type, map, false));
+    Pay(std::int64_t{type.buildCost_} * ShelfData::BuildRoad(Camera::camera_address2, type, map, !ONLY_COUNTS));
     ShelfData::ChangeTBMode(ShelfData::TBMODE_B_ROAD1, &type);
     ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_BUILD);
     AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_BU);

@@ -57,7 +57,7 @@ void AddCostsOfArrows(Map& map) {
     constexpr std::int64_t COST_MAX = COST_INSTORE_DOOR * 10; // where several arrows meet
     for (const Ref<Shelf>& shelf : map.shelfList_) {
         if (!shelf->GetShelfData().Check(ShelfData::FLAG_ARROW_SHELF)) continue;
-        const int arrow = 3 - shelf->direct_; // as it is painted
+        const int arrow = 3 - shelf->direct_; // an arrow with facing d points to 3 - d
         const int direction = Opposite(arrow);
         const Tile along = GameConstants::DIRECT[direction], across = {along.y, along.x};
         for (int row = 1; row <= 2; ++row) {

@@ -215,8 +215,7 @@ bool Shelf::GetHeartSizeInfo() const {
 int Shelf::GetEffRangeInterval() const {
     constexpr std::array<int, 11> EFFRANGEINTERVAL_QUALITY_TERM = {50, 100, 200, 350, 500, 700, 1000, 1500, 2000, 3000, 9999};
     constexpr int SPEED_UP = 5;
-    const auto worse = std::ranges::upper_bound(EFFRANGEINTERVAL_QUALITY_TERM, GetParam(ShelfData::PARAM_QUALITY));
-    const int quality = static_cast<int>(worse - EFFRANGEINTERVAL_QUALITY_TERM.begin());
+    const int quality = RuleMath::FirstAbove(GetParam(ShelfData::PARAM_QUALITY), EFFRANGEINTERVAL_QUALITY_TERM);
     return std::min(quality + GetShelfData().effRangeIntervalIndex_ + (itemUseChageSpeedUpCnt_ > 0 ? SPEED_UP : 0),
                     EFFRANGEINTERVAL_MAX);
 }

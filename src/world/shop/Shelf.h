@@ -110,7 +110,7 @@ public:
     int shelfDataId_ = 0;
     Tile baseAddress_;
     HalfTile address2_;                                 // its first cell
-    std::optional<std::array<Vector3D, 4>> connerGPos_; // of a large classroom
+    std::optional<std::array<Vector3D, 4>> connerGPos_; // of a large classroom, see SetConnerGPos
     std::vector<MiniNode*> effRangeList_;               // where people feel its hearts
     std::vector<MiniNode*> difficultPassesList_;        // where people must be able to pass
 
@@ -182,6 +182,7 @@ public:
     Mapchip* GetNearBelongMapchips(const Human& human) const;
     int GetUseDirect(bool isUseOtherSide) const; // the facing of those who use it
     void SetConnerGPos();
+    // In a large classroom. The places of the pupils run from 0 to guestOrderMax.
     Vector3D GetMiniClassroom2Pos(bool isUseClerk, int guestOrder, int guestOrderMax) const;
 
     // --- Each step
@@ -194,14 +195,14 @@ public:
     bool IsExistOnCook() const;
     Human* FirstUser() const; // the first member of the first party, or none
     void CountGuestUse(Human& human);
-    void SetHumanSelectRateValue(const Human& human, bool isRateFix);
+    void SetHumanSelectRateValue(const Human& human, bool isRateFix); // fixed for those who have no eye for charm
 
     // --- What it gives neighbours and guests
     void SetSurroundEffAry(Ints<int, 7>& out) const; // by ShelfData::XLSSURROUNDEFFIDX_...
-    int GetImpactType() const;
+    int GetImpactType() const;                       // with objects of which kind it forms chains, -1: none
     int GetHeartColorIndex() const;
-    int GetHeartChargeValue(bool isDisp) const;
-    bool GetHeartSizeInfo() const; // draws whether the next heart is a large one
+    int GetHeartChargeValue(bool isDisp) const; // as it is shown it ends at 100
+    bool GetHeartSizeInfo() const;              // draws whether the next heart is a large one
     int GetEffRangeInterval() const;
     int GetEffRangeIntervalFrame() const;
 

@@ -55,9 +55,10 @@ void Shelf::BuildFinish(Map& map) {
     if (map.store_) map.store_->Update_townPoint(&map);
 }
 
+// What it has earned and holds comes along; what follows from its place or its users begins anew.
 void Shelf::Copy_shelfInfo(const Shelf& src, Shelf& dst, Map& map) {
     dst.uid_ = src.uid_;
-    dst.ChangeState(src.state_);
+    dst.state_ = src.state_;
     dst.stateCnt_ = src.stateCnt_;
     dst.flag_ = src.flag_;
     dst.shelfDataId_ = src.shelfDataId_;

@@ -62,6 +62,8 @@ int Shelf::GetUseDirect(bool isUseOtherSide) const {
     return turned % FACINGS;
 }
 
+// The corners follow each other from the one that the facing of the users tells: the way from corner 0 to 1 is the depth of the
+// room, and that to 3 its width.
 void Shelf::SetConnerGPos() {
     const ShelfData& type = GetShelfData();
     if (!IsKind(MapchipData::SPSHELFINFO_MINICLASSROOM2)) return;
@@ -74,7 +76,7 @@ void Shelf::SetConnerGPos() {
     for (int i = 0; i < 4; ++i) (*connerGPos_)[i] = corners[(first + i) % 4];
 }
 
-// The teacher stands in front of the middle, the pupils in a row on the other side.
+// The teacher stands in front of the middle, the pupils in a row on the other side. So far only pupils ask.
 Vector3D Shelf::GetMiniClassroom2Pos(bool isUseClerk, int guestOrder, int guestOrderMax) const {
     const auto& [origin, depthEnd, opposite, widthEnd] = connerGPos_.value();
     constexpr float TEACHER_DEPTH = 80, PUPIL_DEPTH = 30, MIDDLE = 50, FIRST = 10, LAST = 90;

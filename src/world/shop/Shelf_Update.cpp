@@ -60,7 +60,7 @@ bool CanThrowHearts(const Shelf& shelf) {
 void ThrowHeart(const Shelf& shelf, Map& map) {
     std::vector<Human*> interested;
     for (const Ref<Human>& human : map.humans_)
-        if (human->GetUseInterestShelfMode(shelf) != 0) interested.push_back(human.Get());
+        if (human->GetUseInterestShelfMode(shelf) != Human::USEINTERESTSHELFMODE_SYSTEM_MISS) interested.push_back(human.Get());
     Shuffle(interested);
 
     const auto isInRange = [&shelf](const Human* human) {
@@ -107,14 +107,14 @@ int PortionsOf(int power, int needed) {
     constexpr int SECOND_PORTION = 10; // percent
     if (needed < 1 || power < needed) return Happens(SECOND_PORTION) ? 2 : 1;
     const int surplus = power * 100 / needed - 100;
-    const auto above = std::ranges::upper_bound(COOK_NUMBER_BONUS_TERM, surplus);
-    const auto grade = static_cast<std::size_t>(above - COOK_NUMBER_BONUS_TERM.begin()) - 1;
+    const int grade = RuleMath::FirstAbove(surplus, std::span(COOK_NUMBER_BONUS_TERM).subspan(1)), next = grade + 1;
     std::array<int, 5> weights{};
     for (std::size_t n = 0; n < weights.size(); ++n) {
         const int(&rates)[6] = COOK_NUMBER_BONUS_RATE[n];
-        weights[n] = above == COOK_NUMBER_BONUS_TERM.end()
+        weights[n] = next == std::ssize(COOK_NUMBER_BONUS_TERM)
                          ? rates[grade]
-                         : RuleMath::RateConvert(surplus, COOK_NUMBER_BONUS_TERM[grade], *above, rates[grade], rates[grade + 1]);
+                         : RuleMath::RateConvert(surplus, COOK_NUMBER_BONUS_TERM[grade], COOK_NUMBER_BONUS_TERM[next],
+                                                 rates[grade], rates[next]);
     }
     return RuleMath::GetAryRateIndex2(weights) + 1;
 }
