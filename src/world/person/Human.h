@@ -238,8 +238,9 @@ private:
     void StopEverything(); // of the whole party
 
     struct SavedLinks {
-        int shelf = -1, human = -1, item = -1, barkerTarget = -1, clerkData = -1, group = -1;
+        int shelf = -1, human = -1, item = -1, barkerTarget = -1, clerkData = -1;
         int map = -1; // only for saved games; DeserializeFinal is told the map
+        int group = -1;
     };
 
     static void SavedFields(auto& io, auto& self, auto& links);

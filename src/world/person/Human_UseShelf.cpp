@@ -105,9 +105,9 @@ void LetGoodsFly(Human& human, const Shelf& shelf, int goodsNum) {
     const GoodsData* goods = shelf.GetGoodsData();
     if (!goods) return;
     const auto icon = goods->GetIconDrawInfo(true);
-    const ScreenPoint at = Camera::ConvertGlobalToScreen(human.pos_);
+    human.screen_pos_ = Camera::ConvertGlobalToScreen(human.pos_); // the way to its place may have ended in this very step
     const bool looksRight = human.direct_ == GameConstants::DIRECT_UP || human.direct_ == GameConstants::DIRECT_RIGHT;
-    const int x = at.x + (looksRight ? HAND_ASIDE : -HAND_ASIDE), y = at.y + HAND_HEIGHT;
+    const int x = human.screen_pos_.x + (looksRight ? HAND_ASIDE : -HAND_ASIDE), y = human.screen_pos_.y + HAND_HEIGHT;
     for (int i = 0; i < goodsNum; ++i)
         AppData::GetInstance().effects.AddEffectVStop(MapEffects::EFID_GETITEM, human.map_->mapIndex_, x, y,
                                                       FIRST_DELAY + i * Human::GetFlightInterval(goodsNum),

@@ -15,8 +15,8 @@
 namespace lumistra::staffwork {
 namespace {
 
-// The first one speaks and falls silent, then the second one; all has been said; the end. Colleagues part at once. The first four
-// moments are alike in all talks, as TalkWaitClerk moves the arms by them.
+// The first one speaks and falls silent, then the second one; all has been said; the end. Among colleagues all has been said when
+// the second one falls silent. The first four moments are alike in all talks, as TalkWaitClerk moves the arms by them.
 constexpr std::array GUEST_TALK_TIME2 = {5, 30, 40, 65, 75, 105};
 constexpr int TALK_INTEREST = 100;
 constexpr int TEAM_LEVELS = 5; // colleagues of similar experience have better ideas

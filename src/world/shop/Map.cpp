@@ -81,10 +81,8 @@ void CloseGap(int closed) {
     for (auto& page : player.report.mrGetItemList_)
         for (auto& treasure : page) follow(treasure.mapId);
     int& record = player.report.monthReport_.topRecordShop;
-    if (record == closed)
-        record = GameConstants::MAP_MAX; // no shop shows it any more, and its coin comes all the same
-    else
-        moveUp(record);
+    if (record == closed) record = GameConstants::MAP_MAX; // no shop shows it any more, and its coin comes all the same
+    moveUp(record);
     moveUp(player.camera.nowMapIndex_);
 }
 

@@ -12,7 +12,7 @@ namespace lumistra {
 
 namespace {
 
-// The ground in front of an entrance on which staff call in customers: three half-tiles deep and four wide, right behind the
+// The ground in front of an entrance on which staff call in customers: three half-tiles deep and four wide, right outside the
 // door. Where any of it cannot be walked on it is two deep.
 HalfTileRect WorkPlaceOutside(const Map& map, const AutoDoor& door) {
     const HalfTile first = door.First();
