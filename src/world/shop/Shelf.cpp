@@ -43,9 +43,9 @@ int PercentAt(int distance) {
 
 int ParamChangedBy(int effectType) { // -1: none
     switch (ShelfData::SURROUNDEFFTYPE_VALUETYPE[effectType]) {
-    case 1: return ShelfData::PARAM_PRICE;
-    case 2: return ShelfData::PARAM_QUALITY;
-    case 3: return ShelfData::PARAM_CHARM;
+    case ShelfData::SURROUNDEFFTYPE_PRICE: return ShelfData::PARAM_PRICE;
+    case ShelfData::SURROUNDEFFTYPE_QUALITY: return ShelfData::PARAM_QUALITY;
+    case ShelfData::SURROUNDEFFTYPE_CHARM: return ShelfData::PARAM_CHARM;
     default: return -1;
     }
 }

@@ -1,5 +1,5 @@
-// Reads and writes the text of a shop's map: a first line, the things, the ground, a number, the areas. Things and ground are
-// rows between tabs, and these are cells "chip&frame" between commas, one for each half-tile.
+// Reads and writes the text of a shop's map: a first line, the things, the ground, a number that nothing uses, the areas. Things
+// and ground are rows between tabs, and these are cells "chip&frame" between commas, one for each half-tile.
 
 #include "world/shop/ShopMapFile.h"
 
@@ -55,7 +55,7 @@ void ReadLines(const std::vector<std::string>& lines, ShopMapFile& file) {
         if (place.x >= 0 && place.x % 2 == 0 && place.y % 2 == 0) file.ground.At(place.InTile()) = {cell.id, cell.frame};
     });
 
-    JInteger::ParseInt(lines[lines.size() - 2]); // only has to be a number
+    JInteger::ParseInt(lines[lines.size() - 2]); // the unused number: anything else there means a broken file
     if (lines.back().empty()) return;
     for (const std::string& area : StringUtil::Split(lines.back(), "&")) {
         const std::vector<std::int32_t> corners = StringUtil::SplitIntegers(area, ",");

@@ -5,7 +5,6 @@
 #include "world/tables/Grid.h"
 #include "world/tables/Places.h"
 
-#include <array>
 #include <string>
 #include <string_view>
 #include <vector>

@@ -15,7 +15,8 @@ namespace lumistra {
 namespace {
 
 bool IsIndoors(const Mapchip& tile) {
-    return AppData::GetInstance().tables.mapchipData_[tile.mapchipDataId_].type_ == MapchipData::TYPE_IN_STORE;
+    return tile.mapchipDataId_ != -1 &&
+           AppData::GetInstance().tables.mapchipData_[tile.mapchipDataId_].type_ == MapchipData::TYPE_IN_STORE;
 }
 
 // Between two rooms stands one wall, that of the tile whose inside it shows.
@@ -28,7 +29,7 @@ bool HasWallToward(const Map& map, const Mapchip& tile, int side) {
 
 void RaiseWalls(Map& map) {
     for (Mapchip& tile : map.mapchip_) {
-        if (tile.mapchipDataId_ == -1 || !IsIndoors(tile)) continue;
+        if (!IsIndoors(tile)) continue;
         for (int slot = 0; slot < Mapchip::WALLS; ++slot) {
             if (!HasWallToward(map, tile, SideOfWallSlot(slot))) continue;
             const WallSlot& wall = WALL_SLOTS[slot];
@@ -39,9 +40,9 @@ void RaiseWalls(Map& map) {
     }
 }
 
-// Pieces end in an edge, except where the outer wall goes on around an inner corner.
+// All pieces have an edge, except the last outer ones at the two ends of the shop's front: no room follows behind them.
 void MarkEdges(Map& map) {
-    constexpr int UPPER_RIGHT = 2, LOWER_LEFT = 5; // the outer pieces that can meet such a corner
+    constexpr int UPPER_RIGHT = 2, LOWER_LEFT = 5; // the outer pieces next to those ends
     const auto isRoom = [&map](Tile place) {
         const Mapchip* tile = map.GetMapchip(place);
         return tile && IsIndoors(*tile);
@@ -101,7 +102,8 @@ void Map::Set_wallInfo(bool isRegistAutoDoor) {
         const bool leadsInside = IsIndoors(farTile);
         // With a gap a wall has the frames that whole pieces of its kind leave free: 0 and 1 at the street, 2 and 3 inside.
         const int frame = (leadsInside ? 2 : 0) + (leadsAlongX ? 0 : 1);
-        if (door.frame == AutoDoor::ALONG_X || door.frame == AutoDoor::ALONG_Y)
+        // A door in the left edge, at x = -1, counts as on tile 0. That has no wall on its right, so the one on its left opens.
+        if (leadsAlongX || door.frame == AutoDoor::ALONG_Y) // others leave the wall as it is
             OpenWall(mapchip_.At(door.at.InTile()), farTile, FindWallSlot(door.at, leadsAlongX), GetWallDataId(leadsInside),
                      frame);
         if (isRegistAutoDoor) Regist_autoDoor(door, !leadsInside);

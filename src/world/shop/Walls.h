@@ -4,7 +4,6 @@
 #include "world/tables/Places.h"
 
 #include <array>
-#include <cstddef>
 
 namespace lumistra {
 
@@ -33,7 +32,7 @@ constexpr int SideOfWallSlot(int slot) {
     return slot / 2; // as a facing
 }
 
-// Each half-tile touches one wall across x and one across y.
+// Each half-tile touches one wall across x, which stops who walks along x, and one across y.
 constexpr int FindWallSlot(HalfTile place, bool isAcrossX) {
     int slot = 0;
     while (WALL_SLOTS[slot].x != (place.x % 2 != 0) || WALL_SLOTS[slot].y != (place.y % 2 != 0) ||

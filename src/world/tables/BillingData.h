@@ -15,10 +15,10 @@ public:
 
     SecureNumber<int> purchased_; // not 0: bought
 
+    // Nothing asks for these yet.
     bool IsPurchased() const { return purchased_ != 0; }
     void Purchase() { purchased_ = 1; }
-    // Whether the store means this row by the id of its product.
-    bool CheckProduct(std::string_view productId) const {
+    bool CheckProduct(std::string_view productId) const { // the store means this row
         return !productID_.empty() && productId.find(productID_) != productId.npos;
     }
     bool CheckRank() const { return rank_ < 0; }

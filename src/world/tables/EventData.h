@@ -69,8 +69,8 @@ public:
         SCR_DISCOVER_TROPHY,
         SCR_END,
     };
-    // What a condition looks at. Before its number stands 1 when it must not hold, which conditions that test by
-    // themselves do not heed (TESTS in events/EventScripts_Terms.cpp).
+    // What a condition looks at. A condition is {invert, one of these, operands...}; with invert = 1 it must not hold. Those in
+    // TESTS (events/EventScripts_Terms.cpp) ignore invert. TERM_NG never holds.
     enum {
         TERM_NG,
         TERM_MONEY,

@@ -3,6 +3,7 @@
 
 #include "world/tables/columns/ShelfColumns.h"
 
+#include <algorithm>
 #include <vector>
 
 namespace lumistra {
@@ -24,6 +25,14 @@ inline std::vector<HalfTile> FootprintOf(const ShelfColumns& thing, int facing, 
     case ShelfColumns::MAPCHIPPATTERN_4MATH: return {at, at + Tile{1, 0}, at + Tile{0, 1}, at + Tile{1, 1}};
     default: return {};
     }
+}
+
+struct Corners {
+    HalfTile low, high;
+};
+inline Corners CornersOf(const ShelfColumns& thing, int facing, HalfTile at) {
+    const HalfTile last = at + WayToLastCell(thing, facing);
+    return {{std::min(at.x, last.x), std::min(at.y, last.y)}, {std::max(at.x, last.x), std::max(at.y, last.y)}};
 }
 
 } // namespace lumistra

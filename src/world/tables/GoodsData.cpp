@@ -17,7 +17,7 @@ namespace {
 
 constexpr int VALUE_MAX = 9999;
 
-// The group of goods or shelves that a shop form has in a list of groups; all groups where it tells none.
+// groups[i] belongs to forms[i]. Without an entry for this form, every group fits.
 int GroupOf(const Array<int>& forms, const Array<int>& groups, int form) {
     const auto found = std::ranges::find(forms, form);
     if (groups.IsEmpty() || found == forms.end()) return ShelfData::LISTUPID_ALL;
@@ -40,13 +40,10 @@ void GoodsData::Init() {
 
 void GoodsData::NewGame() {
     Init();
-    if (Check(FLAG_INIT) || xlsInitHaveNum_ > 0) {
-        ChangeState(STATE_FINDED);
-        haveNum_ = xlsInitHaveNum_;
-    } else if (Check(FLAG_INIT_HIDE)) {
-        state_ = STATE_UNFINDED_HIDE;
-        stateCnt_ = 0;
-    }
+    if (Check(FLAG_INIT) || xlsInitHaveNum_ > 0)
+        ChangeState(STATE_FINDED, false);
+    else if (Check(FLAG_INIT_HIDE))
+        ChangeState(STATE_UNFINDED_HIDE);
     new_ = false;
 }
 
@@ -60,7 +57,7 @@ void GoodsData::ChangeState(int state, bool isHaveNumUp) {
     new_ = true;
     isResearchOnHide_ = true;
     lv_ = std::max(lv_, LV_MIN);
-    if (isHaveNumUp && haveNum_ == 0) AddGoods();
+    if (isHaveNumUp && haveNum_ == 0) AddGoods(); // which finds the state already changed
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_) map->Update_menu();
 }
 
@@ -147,7 +144,7 @@ GoodsData::IconDrawInfo GoodsData::GetIconDrawInfo(bool isMainWindow) const {
     case ICONTYPE_WIN_STANDFOOD: return {IconIds::ICON_GOODS_WIN_STANDFOOD, index};
     case ICONTYPE_COM_BERGER: return {IconIds::ICON_GOODS_COM_BERGER, index};
     case ICONTYPE_COM_RAMEN: return {IconIds::ICON_GOODS_COM_RAMEN, index};
-    default: return {0, index};
+    default: return {0, index}; // glass cases, paintings and statues: game/draw/Chips.cpp takes only the number
     }
 }
 

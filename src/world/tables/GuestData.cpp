@@ -64,6 +64,7 @@ GuestData::GuestData(std::string_view line) {
     Init();
 }
 
+// Neither state_ nor new_ is a column: both stay. WithColumns needs a record that it may change, hence the copy.
 void GuestData::Copy_xlsData(GuestColumns src) {
     WithColumns([&](auto&... mine) { src.WithColumns([&](auto&... theirs) { ((mine = theirs), ...); }); });
 }
@@ -105,10 +106,9 @@ void GuestData::Init() {
     nowPhysical_ = param_[PARAM_PHYSICAL];
     achieveFlag_ = 0;
     satisfaction_ = 0;
-    career_ = {};
+    career_ = {.lastYearScore = -1};
     leave_ = {};
     teamWork_ = {};
-    career_.lastYearScore = -1;
     shopWorkMapIndex_ = -1;
     clerkAuraCnt_ = 0;
     guestParam_ = {};
@@ -129,15 +129,12 @@ void GuestData::NewGame() {
 
 void GuestData::NewGameCommonMethod() {
     const AppData& game = AppData::GetInstance();
-    state_ = STATE_UNFINDED;
-    if (Check(FLAG_INIT)) {
-        state_ = STATE_FINDED;
-        map_ = game.world.maps_.empty() ? nullptr : game.world.maps_.front();
-    }
-    if (Check(FLAG_INIT_RESTROOM)) map_ = nullptr;
-    comeEventState_ = Check(FLAG_INIT) ? COMEEVENT_STATE_NOTEVENT : COMEEVENT_STATE_NORMAL;
-    if (Check(FLAG_INIT_ADVERTISE)) state_ = STATE_UNFINDED_ADVERTISE;
+    state_ = Check(FLAG_INIT_ADVERTISE) ? STATE_UNFINDED_ADVERTISE : Check(FLAG_INIT) ? STATE_FINDED : STATE_UNFINDED;
     new_ = false;
+    if (Check(FLAG_INIT)) map_ = game.world.maps_.empty() ? nullptr : game.world.maps_.front();
+    if (Check(FLAG_INIT_RESTROOM)) map_ = nullptr;
+    // Kinds known from the start are presented when they first come; of all others the player is told when they are found.
+    comeEventState_ = Check(FLAG_INIT) ? COMEEVENT_STATE_NOTEVENT : COMEEVENT_STATE_NORMAL;
 }
 
 void GuestData::ChangeState(int state) {

@@ -22,9 +22,10 @@ public:
     enum ParamIndex { PARAM_PHYSICAL, PARAM_SPEED, PARAM_DEFT, PARAM_SERVICE, PARAM_COOKING, CLERKP_MAX };
     enum WorkIndex { CLERKW_CUSTOMER, CLERKW_STOCK, CLERKW_SERVICE, CLERKW_REGI, CLERKW_COOKING, CLERKW_MAX };
     enum { CLERKW_POLICY_NONE, CLERKW_POLICY_NORMAL, CLERKW_POLICY_TOP };
+    // How often a kind of work was done: the practice, which fades while other work is done; in all; this year.
     enum WorkCountIndex { CLERKWPOLICYIDX_CNT, CLERKWPOLICYIDX_SUM, CLERKWPOLICYIDX_CNT_YEAR, CLERKWPOLICYIDX_MAX };
     static constexpr int EQUIP_SLOTS = 5, CLERK_EQUIP_NONE = -1, CLERK_EQUIP_LOCK = -2, CLERK_EQUIP_NOTSEE = -3;
-    static constexpr int LIMIT_MANAGER = 15, LIMIT_PARTTIMEJOB = 33;
+    static constexpr int LIMIT_MANAGER = 15, LIMIT_PARTTIMEJOB = 33; // of the staff; no more are hired
     static constexpr int LV_MIN = 1, LV_MAX = 99, LV_MAX2 = 999, INIT_HERO_CLERKLV = 5;
     enum GuestParamIndex { GUESTP_COMESTORENUM, GUESTP_MAX };
     static constexpr int ACHIEVEFLAG_CONTESTWIN = 1, ACHIEVEFLAG_MAYOR = 2;
@@ -42,8 +43,9 @@ public:
     struct Career { // saved in this order
         int months = 0, contestsWon = 0;
         int timesMayor = 0; // months in that office
-        int badges = 0, lastYearScore = 0;
-        int satisfaction = 0; // the best raise of abilities by it that the player was told, in steps of 10 percent
+        int badges = 0;
+        int lastYearScore = 0; // -1: none yet
+        int satisfaction = 0;  // the highest GetSatisfyParamUpRate that a window has told, in steps of 10 percent
         int uniform = 0;
     };
     struct Leave { // saved in this order
@@ -54,7 +56,7 @@ public:
         int mapIndex = 0, months = 0;
     };
     static constexpr int TEAMWORK_MULTIVALUE = 80, TEAMWORKWORKMONTH_MAX = 70, TEAMWORKWORKMONTH_ADD_MAX = 80;
-    enum { COMEEVENT_STATE_NOTEVENT, COMEEVENT_STATE_COME, COMEEVENT_STATE_NORMAL }; // untold; told, and comes next; has come
+    enum { COMEEVENT_STATE_NOTEVENT, COMEEVENT_STATE_COME, COMEEVENT_STATE_NORMAL }; // untold; comes next; comes as others do
     enum {
         CLERK_MANAGEACT_MOVESHOP,
         CLERK_MANAGEACT_PARAM,
@@ -102,17 +104,18 @@ public:
     static Ref<GuestData> CreateClerkData(const GuestData& clerkData, bool isParamRandom, bool isStartLv1);
 
     // --- State
-    int uid_ = 0; // of staff; 0: a row of the table
     int lv_ = LV_MIN, exp_ = 0;
     std::int64_t expTotal_ = 0;
-    Weak<Map> map_;                                  // the shop of a member of staff
+    // Of staff
+    int uid_ = 0;                                    // 0: a row of the table
+    Weak<Map> map_;                                  // the shop
     Weak<Shelf> clerkRoom_;                          // his room there
     Ints<ParamIndex, CLERKP_MAX> param_;             // with all that follows
     Ints<ParamIndex, CLERKP_MAX> lvUpAddP_, bonusP_; // by levels; by points that the player has given
     int bonusPElse_ = 0;                             // such points that are left
     Ints<WorkIndex, CLERKW_MAX> workPolicy_;         // CLERKW_POLICY_...
-    std::array<Ints<WorkCountIndex, CLERKWPOLICYIDX_MAX>, CLERKW_MAX> workPolicyCnt_; // how often each work was done
-    Ints<int, EQUIP_SLOTS> equip_;                                                    // items, or CLERK_EQUIP_...
+    std::array<Ints<WorkCountIndex, CLERKWPOLICYIDX_MAX>, CLERKW_MAX> workPolicyCnt_;
+    Ints<int, EQUIP_SLOTS> equip_; // items, or CLERK_EQUIP_...
     int nowPhysical_ = 0;
     int achieveFlag_ = 0;
     int satisfaction_ = 0; // his own part of it
@@ -122,12 +125,15 @@ public:
     int growType_ = 0;
     int shopWorkMapIndex_ = -1; // the shop that pays this month's wage; -1: none
     int clerkAuraCnt_ = 0;      // steps
+    // Of guests
     Ints<GuestParamIndex, GUESTP_MAX> guestParam_;
     int inviteExp_ = 0;      // interest, up to GetInviteExp
     int comeEventState_ = 0; // COMEEVENT_STATE_...: whether the player has been told that such guests come
     int satisfyEventLv_ = 0; // the last level for which the guest said thanks
     // While something is chosen
-    int searchJoinCost_ = 0, appearKindEva_ = 0, workYearScore_ = 0;
+    int searchJoinCost_ = 0; // hearts that a volunteer for a company trip asks for
+    int appearKindEva_ = 0;  // how much a place draws such guests
+    int workYearScore_ = 0;  // that a list shows: in a contest, or of the year
     int GetSearchJoinCost() const { return searchJoinCost_; }
     void SetSearchJoinCost(int cost) { searchJoinCost_ = cost; }
 
@@ -195,11 +201,12 @@ public:
     bool IsKnownGuest() const { return charaType_ == CHARATYPE_GUEST && state_ == STATE_FINDED; }
     int GetInviteExp() const { return ByLevel(lv_, {inviteExpMax_, inviteExpMax2_}); }
     bool ChAppearTerm(const MapchipTown& mapchipTown) const;
-    // Whether such people come to a place: to the place as it is, or with this tenant on it; without a place, to the tenant.
+    // Whether such people come to a place. A shop on it is judged by its own pull, all else by this tenant, or with
+    // investigateStore by the place itself, as a new shop would find it. Without a place, only the tenant counts.
     bool ChAppearTerm(const MapchipTown* mapchipTown, bool chPopular, const TownTenantData* townTenantData,
                       bool investigateStore) const;
     bool IsDrawnTo(const MapchipTown& place) const;      // however few people live there
-    int GetPasserUseShelfRate(const Shelf& shelf) const; // percent
+    int GetPasserUseShelfRate(const Shelf& shelf) const; // percent who pass it by
     int GetHeartChargeDamage(const Shelf* shelf) const;
     void CntComeStore(Map& map);
 

@@ -5,7 +5,6 @@
 #include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
-#include "world/Words.h"
 #include "world/tables/GrowTypeData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/TownTenantData.h"
@@ -29,7 +28,7 @@ int ByFame(int fame, int unknown, int famous) {
 
 std::string FullName(const GuestData& person, std::string_view between) {
     const std::string family = GuestData::GetName1(person), given = GuestData::GetName2(person);
-    if (!Language::Japanese() && Language::GetLanguageCode() == "en-US") return given + " " + family;
+    if (Language::GetLanguageCode() == "en-US") return given + " " + family;
     return family + std::string(between) + given;
 }
 
@@ -107,7 +106,7 @@ std::string GuestData::GetName2(const GuestData& guestData) {
 }
 
 std::string GuestData::GetCallName(const GuestData& guestData) {
-    return Words::Jp() ? GetName1(guestData) : GetName12(guestData);
+    return Language::Japanese() ? GetName1(guestData) : GetName12(guestData);
 }
 
 std::string GuestData::GetName12(const GuestData& guestData) {

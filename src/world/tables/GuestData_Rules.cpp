@@ -18,13 +18,13 @@ namespace {
 
 constexpr int FAVORLVUPEXP_MIN = 750, FAVORLVUPEXP_MAX = 75000;
 constexpr int LEVEL_STEPS = GuestData::LV_MAX - GuestData::LV_MIN, EVA_MAX = 1000;
-// Percent at the lowest and the highest charm of an object: of people who are new to the shop, and of old customers.
+// Percent who pass an object by, at its lowest and its highest charm: of new guests, and of old customers.
 constexpr std::array<std::array<int, 2>, 2> PASSER_USESHELFRATE_DATA = {{{10, 30}, {3, 10}}};
 
 // Above level 99 the value grows to its double at level 999.
-std::int64_t Beyond99(int lv, int value) {
-    return RuleMath::RateConvert(static_cast<std::int64_t>(lv), GuestData::LV_MAX, GuestData::LV_MAX2, value,
-                                 2 * std::int64_t{value}, false);
+int Beyond99(int lv, std::int64_t value) {
+    return static_cast<int>(
+        RuleMath::RateConvert(std::int64_t{lv}, GuestData::LV_MAX, GuestData::LV_MAX2, value, 2 * value, false));
 }
 
 bool Reaches(const auto& pull, const Array<int>& needed) {
@@ -41,7 +41,7 @@ int GuestData::GetFavorLvUpExp(int nowLv) {
 
 int GuestData::GetRBPhysicalRecover() const {
     if (lv_ < LV_MAX) return ByLevel(lv_, {xlsRBPhysicalRecover_[0], xlsRBPhysicalRecover_[1]});
-    return static_cast<int>(Beyond99(lv_, xlsRBPhysicalRecover_[1]));
+    return Beyond99(lv_, xlsRBPhysicalRecover_[1]);
 }
 
 int GuestData::GetSatisfyEva() const {
@@ -50,7 +50,7 @@ int GuestData::GetSatisfyEva() const {
 
 int GuestData::GetHaveMoneyMax() const {
     if (lv_ < LV_MAX) return RuleMath::Easing(wallet_[0], wallet_[1], LEVEL_STEPS, lv_ - 1, -50);
-    return static_cast<int>(Beyond99(lv_, wallet_[1]));
+    return Beyond99(lv_, wallet_[1]);
 }
 
 bool GuestData::ChAppearTerm(const MapchipTown& mapchipTown) const {

@@ -3,8 +3,7 @@
 
 namespace lumistra {
 
-class IconIds {
-public:
+struct IconIds {
     enum {
         ICON_GOODS_MAIN_GAMESHOP,
         ICON_GOODS_MAIN_BREAD,

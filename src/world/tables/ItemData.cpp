@@ -9,6 +9,14 @@
 
 namespace lumistra {
 
+namespace {
+
+int Worse(int priEva) {
+    return priEva == ItemData::CLERKPUPITEM_EVA_BAD ? ItemData::CLERKPUPITEM_EVA_TOOBAD : ItemData::CLERKPUPITEM_EVA_BAD;
+}
+
+} // namespace
+
 const std::array<std::vector<int>, 3> ItemData::PUP_CART_SELECTINDEX = {{{2, 3, 4}, {1, 2, 3, 4}, {0, 1, 2, 3, 4}}};
 
 void ItemData::Init() {
@@ -22,19 +30,13 @@ void ItemData::Init() {
 
 void ItemData::NewGame() {
     Init();
+    if (Check(FLAG_INIT) || initSellNum_ > 0) ChangeState(STATE_FINDED);
     new_ = false;
-    if (Check(FLAG_INIT) || initSellNum_ > 0) {
-        state_ = STATE_FINDED;
-        stateCnt_ = 0;
-    }
 }
 
 void ItemData::AddItem(bool isNewMark, int num) {
     haveNum_ = RuleMath::Clamp(haveNum_ + num, 0, HAVE_MAX);
-    if (state_ == STATE_UNFINDED) {
-        state_ = STATE_FINDED;
-        stateCnt_ = 0;
-    }
+    if (state_ == STATE_UNFINDED) ChangeState(STATE_FINDED);
     new_ = isNewMark;
 }
 
@@ -46,9 +48,9 @@ bool ItemData::IsExistNewMark(int typeFlag) {
 
 int ItemData::GetPrice(int mode) const {
     if (mode == PRICE_BUY) return price_;
-    constexpr int PART_OF_PRICE = 40; // that the shop pays, in money whatever it was bought for
+    constexpr int PARTS = 40; // the shop pays one in so many parts of the price, in money whatever it was bought for
     const int worth = currencyType_ == CURRENCYTYPE_COIN ? 100 : currencyType_ == CURRENCYTYPE_HEART ? 10 : 1;
-    return price_ * worth / PART_OF_PRICE;
+    return price_ * worth / PARTS;
 }
 
 ItemData::TopParam ItemData::GetTopParamStrs() const {
@@ -68,14 +70,6 @@ std::string ItemData::GetContestPrizeStr(int num) const {
     const std::string prize = Words::LT(type_ == TYPE_EQUIP ? "装備「<0>」" : "ｱｲﾃﾑ「<0>」", name_);
     return num >= 2 ? prize + (Words::Jp() ? "" : " ") + Words::LT("<0>ｺ", num) : prize;
 }
-
-namespace {
-
-int Worse(int priEva) {
-    return priEva == ItemData::CLERKPUPITEM_EVA_BAD ? ItemData::CLERKPUPITEM_EVA_TOOBAD : ItemData::CLERKPUPITEM_EVA_BAD;
-}
-
-} // namespace
 
 int ItemData::GetClerkPupItemCombi(const ItemData* itemData1, const ItemData& itemData2, int priEva) {
     if (!itemData1) return CLERKPUPITEM_EVA_USUALLY;

@@ -3,6 +3,7 @@
 
 #include "core/Ref.h"
 #include "world/tables/FoundRow.h"
+#include "world/tables/IconIds.h"
 #include "world/tables/columns/ItemColumns.h"
 
 #include <array>
@@ -23,7 +24,6 @@ public:
         CLERKPUPITEM_EVA_GOOD,
         CLERKPUPITEM_EVA_VERYGOOD,
     };
-    enum { CLERKPUPITEMCOMBI_00, CLERKPUPITEMCOMBI_01, CLERKPUPITEMCOMBI_02, CLERKPUPITEMCOMBI_03 }; // unused
 
     // --- Tables of the shops and windows
     static constexpr std::array<const char*, 4> SHOPTOP_STR = {"経営グッズを買う", "装備品を買う", "強化ｱｲﾃﾑを買う",
@@ -33,10 +33,9 @@ public:
     static constexpr std::array<IntPair, 7> COIN_DATA = {
         {{1, 500000}, {5, 2000000}, {10, 3500000}, {50, 15000000}, {100, 25000000}, {300, 60000000}, {500, 75000000}}};
     enum { COMPANYTRIP_GET_SHELF, COMPANYTRIP_GET_ITEM, COMPANYTRIP_GET_MONEY, COMPANYTRIP_GET_EXP };
-    enum { COMPANYTRIPIDX_GET, COMPANYTRIPIDX_DATA, COMPANYTRIPIDX_SELECTRATE, COMPANYTRIPIDX_RANK }; // unused
     static constexpr std::array<const char*, 4> COMPANYTRIP_GET_NAME = {"設備", "ｱｲﾃﾑ", "お金", "EXP"};
-    static constexpr std::array<int, 5> ICON_SIZE = {4, 3, 2, 1, 0};
-    static constexpr std::array<int, 3> ICON_TYPE = {12, 13, 14};            // icon family, by TYPE_...
+    static constexpr std::array<int, 5> ICON_SIZE = {4, 3, 2, 1, 0}; // by clerkPupType_, the size of a training item
+    static constexpr std::array<int, 3> ICON_TYPE = {IconIds::ICON_ITEM00, IconIds::ICON_ITEM01, IconIds::ICON_ITEM02};
     static constexpr std::array<int, 5> CLERKUPITEM_ICON = {0, 1, -1, 2, 3}; // by CLERKPUPITEM_EVA_...
     static constexpr std::array<int, 12> ITEMRANK_TO_RANKDRAWFRAME = {0, 1, 1, 2, 2, 3, 3, 4, 4, 5, 6, 6};
     // Steps of the training course: how much more it teaches, what that costs, which ones are offered.
@@ -44,17 +43,13 @@ public:
     static constexpr std::array<int, 6> PUP_CART_COST = {0, 50000, 200000, 1000000, 5000000, 10000000};
     static const std::array<std::vector<int>, 3> PUP_CART_SELECTINDEX;
 
-    // The items of a type, in the order of the table.
-    inline static std::vector<Ptr<ItemData>> itemData_typeBusinessList, itemData_typeEquipList, itemData_typeStrengthList;
-
     using FoundRow::FoundRow;
 
     int haveNum_ = 0; // held
     int restNum_ = 0; // left for sale
     int lv_ = LV_MIN, exp_ = 0;
     std::int64_t expTotal_ = 0;
-    int tempShopUse = 0;        // in the basket
-    int temp_dropItemValue = 0; // unused: its weight while a find is drawn
+    int tempShopUse = 0; // in the basket
 
     void Init();
     void NewGame();
@@ -74,7 +69,7 @@ public:
 
     // What comes of training with itemData2 right after itemData1, when the item before that gave priEva.
     static int GetClerkPupItemCombi(const ItemData* itemData1, const ItemData& itemData2, int priEva);
-    static int GetClerkPupTypeCombi(int type1, int type2, int priEva); // the same for any items of two sizes
+    static int GetClerkPupTypeCombi(int type1, int type2, int priEva); // the same by size: a larger number should follow
     int GetPupCost(int lv) const { return RuleMath::Easing(clerkPupCost_, 100 * clerkPupCost_, 98, lv - 1, -50); }
     static int GetLvUpExp(int nowLv) { return nowLv < LV_MIN ? 0 : RuleMath::Easing(500, 15000, 99, nowLv, -80); }
     std::int64_t GetExpTotal() const;
@@ -83,6 +78,12 @@ public:
         io.Short(self.state_), io.Bool(self.new_), io.Short(self.haveNum_), io.Short(self.restNum_);
         io.Short(self.lv_), io.Int(self.exp_), io.Long(self.expTotal_);
     }
+
+    // --- Nothing uses these yet
+    enum { CLERKPUPITEMCOMBI_00, CLERKPUPITEMCOMBI_01, CLERKPUPITEMCOMBI_02, CLERKPUPITEMCOMBI_03 };
+    enum { COMPANYTRIPIDX_GET, COMPANYTRIPIDX_DATA, COMPANYTRIPIDX_SELECTRATE, COMPANYTRIPIDX_RANK };
+    inline static std::vector<Ptr<ItemData>> itemData_typeBusinessList, itemData_typeEquipList, itemData_typeStrengthList;
+    int temp_dropItemValue = 0;
 };
 
 } // namespace lumistra

@@ -18,7 +18,8 @@ public:
     inline static Ptr<MapchipData> mapchipData_door, mapchipData_wallIn, mapchipData_wallOut, mapchipData_wallInBase,
         mapchipData_wallOutBase, mapchipData_outRoad;
     using List = std::vector<Ptr<MapchipData>>;
-    inline static List mapchipData_roofList, mapchipData_groundInStoreList, mapchipData_wallInList, mapchipData_wallList;
+    inline static List mapchipData_roofList, mapchipData_groundInStoreList, mapchipData_wallInList;
+    inline static List mapchipData_wallList; // outer walls
 
     MapchipData() = default;
     explicit MapchipData(std::string_view line) { TableRow(line).Read(*this); }

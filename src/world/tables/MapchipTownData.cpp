@@ -3,6 +3,7 @@
 #include "world/AppData.h"
 
 #include <algorithm>
+#include <array>
 
 namespace lumistra {
 
@@ -10,24 +11,24 @@ namespace {
 
 using Part = MapchipTownData::Part;
 
+// The parts of each shape in the order in which they are drawn.
 constexpr Part PARTS_1[] = {{{0, 0}, 0}};
 constexpr Part PARTS_2[] = {{{0, 1}, 1}, {{0, 0}, 0}};
 constexpr Part PARTS_4[] = {{{0, 1}, 2}, {{1, 1}, 3}, {{0, 0}, 0}, {{1, 0}, 1}};
 constexpr Part PARTS_6[] = {{{0, 2}, 4}, {{1, 2}, 5}, {{0, 1}, 2}, {{1, 1}, 3}, {{0, 0}, 0}, {{1, 0}, 1}};
 constexpr Part PARTS_4_2[] = {{{0, 0}, 0}, {{1, 0}, 1}, {{0, -1}, 2}, {{1, -1}, 3}};
 
-constexpr Tile TILES_1[] = {{0, 0}};
-constexpr Tile TILES_2[] = {{0, 0}, {0, 1}};
-constexpr Tile TILES_4[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};
-constexpr Tile TILES_6[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}, {0, 2}, {1, 2}};
-constexpr Tile TILES_4_2[] = {{0, 0}, {1, 0}, {0, -1}, {1, -1}};
-
-constexpr bool Agree(std::span<const Part> parts, std::span<const Tile> tiles) {
-    return parts.size() == tiles.size() &&
-           std::ranges::all_of(parts, [tiles](const Part& part) { return tiles[part.order] == part.offset; });
+template <std::size_t N>
+constexpr std::array<Tile, N> OffsetsByNumber(const Part (&parts)[N]) {
+    std::array<Tile, N> offsets{};
+    for (const Part& part : parts) offsets[part.order] = part.offset;
+    return offsets;
 }
-static_assert(Agree(PARTS_1, TILES_1) && Agree(PARTS_2, TILES_2) && Agree(PARTS_4, TILES_4) && Agree(PARTS_6, TILES_6) &&
-              Agree(PARTS_4_2, TILES_4_2));
+constexpr auto TILES_1 = OffsetsByNumber(PARTS_1);
+constexpr auto TILES_2 = OffsetsByNumber(PARTS_2);
+constexpr auto TILES_4 = OffsetsByNumber(PARTS_4);
+constexpr auto TILES_6 = OffsetsByNumber(PARTS_6);
+constexpr auto TILES_4_2 = OffsetsByNumber(PARTS_4_2);
 
 } // namespace
 

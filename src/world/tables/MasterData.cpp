@@ -27,6 +27,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <type_traits>
 
 namespace lumistra {
 
@@ -40,17 +41,25 @@ std::vector<std::string> LinesOf(const JarInflater& archive, const std::string& 
     return std::move(*lines);
 }
 
-// Reads each line with `read`, whose failures get the place of the line.
-void ForEachLine(const JarInflater& archive, const std::string& table, const auto& begin, const auto& read) {
-    const std::vector<std::string> lines = LinesOf(archive, table);
-    begin(static_cast<int>(lines.size()));
-    for (int i = 0; i < static_cast<int>(lines.size()); ++i) {
+// What `read` makes of each line. Its failures get the place of the line.
+template <class Read>
+auto ReadLines(const JarInflater& archive, const std::string& table, Read read) {
+    std::vector<std::invoke_result_t<Read, const std::string&>> rows;
+    for (const std::string& line : LinesOf(archive, table)) {
         try {
-            read(i, lines[i]);
+            rows.push_back(read(line));
         } catch (const Exception& failure) {
-            throw FormatException(table + FILE_END + ":" + std::to_string(i + 1) + ": " + failure.Message());
+            throw FormatException(table + FILE_END + ":" + std::to_string(rows.size() + 1) + ": " + failure.Message());
         }
     }
+    return rows;
+}
+template <class Record>
+std::vector<Record> ReadRecords(const JarInflater& archive) {
+    return ReadLines(archive, Record::TABLE, [](const std::string& line) { return Record(line); });
+}
+std::vector<int> ToIntegers(const std::string& line) {
+    return util::StringUtil::SplitIntegers(line, "\t");
 }
 
 template <class T>
@@ -71,18 +80,15 @@ void Assign(Ref<Record>& row, Record record) {
 
 // Tables whose rows are records.
 template <auto ROWS>
-void ReadRecords(MasterData& data, const JarInflater& archive) {
+void ReadTable(MasterData& data, const JarInflater& archive) {
     auto& rows = data.*ROWS;
-    using Record = std::remove_reference_t<decltype(RowOf(rows[0]))>;
-    ForEachLine(
-        archive, Record::TABLE, [&](int count) { SetLength(rows, count); },
-        [&](int i, const std::string& line) { Assign(rows[i], Record(line)); });
+    auto records = ReadRecords<std::remove_reference_t<decltype(RowOf(rows[0]))>>(archive);
+    SetLength(rows, static_cast<int>(records.size()));
+    for (int i = 0; i < rows.Length(); ++i) Assign(rows[i], std::move(records[i]));
 }
 
 void ReadEvents(MasterData& data, const JarInflater& archive) {
-    std::vector<EventData> events;
-    ForEachLine(
-        archive, EventData::TABLE, [](int) {}, [&](int, const std::string& line) { events.emplace_back(line); });
+    std::vector<EventData> events = ReadRecords<EventData>(archive);
     int length = 0;
     for (const EventData& event : events) length = std::max(length, event.id_ + 1);
     SetLength(data.eventData_, length);
@@ -96,26 +102,19 @@ void ReadEventMessages(MasterData& data, const JarInflater& archive) {
 }
 
 void ReadFacePlaces(MasterData& data, const JarInflater& archive) {
-    std::vector<std::vector<int>> pairs;
+    const std::vector<std::vector<int>> pairs = ReadLines(archive, "guestDataFaceImgY", ToIntegers);
     int length = 0;
-    ForEachLine(
-        archive, "guestDataFaceImgY", [](int) {},
-        [&](int, const std::string& line) {
-            pairs.push_back(util::StringUtil::SplitIntegers(line, "\t"));
-            length = std::max(length, pairs.back().at(0) + 1);
-        });
+    for (const std::vector<int>& pair : pairs) length = std::max(length, pair.at(0) + 1);
     data.guestDataFaceImgY_ = Array<int>(length);
     for (const std::vector<int>& pair : pairs) data.guestDataFaceImgY_[pair[0]] = pair.at(1);
 }
 
 void ReadYearRanking(MasterData& data, const JarInflater& archive) {
-    ForEachLine(
-        archive, "yearRanking", [&](int count) { data.yearRanking_ = Array<Ints<int, 3>>(count); },
-        [&](int i, const std::string& line) {
-            const std::vector<int> numbers = util::StringUtil::SplitIntegers(line, "\t");
-            if (numbers.size() < 3) throw FormatException("three numbers are expected");
-            std::copy_n(numbers.begin(), 3, data.yearRanking_[i].begin());
-        });
+    data.yearRanking_ = Array<Ints<int, 3>>(ReadLines(archive, "yearRanking", [](const std::string& line) {
+        const std::vector<int> numbers = ToIntegers(line);
+        if (numbers.size() < 3) throw FormatException("three numbers are expected");
+        return Ints<int, 3>(numbers[0], numbers[1], numbers[2]);
+    }));
 }
 
 void ReadTownPointTexts(MasterData& data, const JarInflater& archive) {
@@ -123,27 +122,27 @@ void ReadTownPointTexts(MasterData& data, const JarInflater& archive) {
 }
 
 constexpr void (*READERS[])(MasterData&, const JarInflater&) = {
-    ReadRecords<&MasterData::mapchipData_>,
-    ReadRecords<&MasterData::mapchipTownData_>,
-    ReadRecords<&MasterData::shelfData_>,
-    ReadRecords<&MasterData::guestData_>,
-    ReadRecords<&MasterData::growTypeData_>,
-    ReadRecords<&MasterData::contestData_>,
-    ReadRecords<&MasterData::storeFormData_>,
-    ReadRecords<&MasterData::itemData_>,
-    ReadRecords<&MasterData::materialData_>,
-    ReadRecords<&MasterData::goodsData_>,
-    ReadRecords<&MasterData::goodsCombiData_>,
-    ReadRecords<&MasterData::trophyData_>,
-    ReadRecords<&MasterData::rankUpPrizeData_>,
-    ReadRecords<&MasterData::layoutData_>,
-    ReadRecords<&MasterData::townTenantData_>,
-    ReadRecords<&MasterData::townTenantDataCategory_>,
-    ReadRecords<&MasterData::townMapData_>,
-    ReadRecords<&MasterData::policyData_>,
-    ReadRecords<&MasterData::openingHoursData_>,
-    ReadRecords<&MasterData::rouletteData_>,
-    ReadRecords<&MasterData::billingData_>,
+    ReadTable<&MasterData::mapchipData_>,
+    ReadTable<&MasterData::mapchipTownData_>,
+    ReadTable<&MasterData::shelfData_>,
+    ReadTable<&MasterData::guestData_>,
+    ReadTable<&MasterData::growTypeData_>,
+    ReadTable<&MasterData::contestData_>,
+    ReadTable<&MasterData::storeFormData_>,
+    ReadTable<&MasterData::itemData_>,
+    ReadTable<&MasterData::materialData_>,
+    ReadTable<&MasterData::goodsData_>,
+    ReadTable<&MasterData::goodsCombiData_>,
+    ReadTable<&MasterData::trophyData_>,
+    ReadTable<&MasterData::rankUpPrizeData_>,
+    ReadTable<&MasterData::layoutData_>,
+    ReadTable<&MasterData::townTenantData_>,
+    ReadTable<&MasterData::townTenantDataCategory_>,
+    ReadTable<&MasterData::townMapData_>,
+    ReadTable<&MasterData::policyData_>,
+    ReadTable<&MasterData::openingHoursData_>,
+    ReadTable<&MasterData::rouletteData_>,
+    ReadTable<&MasterData::billingData_>,
     ReadEventMessages,
     ReadFacePlaces,
     ReadYearRanking,

@@ -10,7 +10,7 @@ namespace lumistra {
 
 class OpeningHoursData : public FoundRow<OpeningHoursColumns, OpeningHoursData> {
 public:
-    static constexpr int NEVER_CLOSES = -1; // instead of the closing hour of shops that are open all day
+    static constexpr int NEVER_CLOSES = -1; // Company::Figures::closes of shops that are open all day
 
     using FoundRow::FoundRow;
 

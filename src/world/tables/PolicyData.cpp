@@ -2,7 +2,6 @@
 
 #include "world/AppData.h"
 #include "world/Chance.h"
-#include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/tables/TownTenantDataCategory.h"
 
@@ -33,7 +32,7 @@ int PolicyData::GetTownBuildRate(const TownTenantDataCategory& townTenantDataCat
     buildDemand = std::max(buildDemand, 0);
     int sum = 0;
     for (TownTenantDataCategory& category : AppData::GetInstance().tables.townTenantDataCategory_) {
-        category.buildDemand_ = std::max(category.buildDemand_, 0);
+        category.buildDemand_ = std::max(category.buildDemand_, 0); // petitions may have taken more than there was
         if (!category.Check(TownTenantDataCategory::FLAG_MAYORBUILD) || category.Check(TownTenantDataCategory::FLAG_ROAD))
             continue;
         sum += &category == &townTenantDataCateogry ? buildDemand : category.buildDemand_;

@@ -39,11 +39,11 @@ public:
     PolicyData() = default;
     explicit PolicyData(std::string_view line) : FoundRow(line) { Init(); }
 
-    int hourCnt_ = 0; // in the state
-    bool isApprovalRatingBonus_ = false;
+    int hourCnt_ = 0;                    // in the state
+    bool isApprovalRatingBonus_ = false; // this month a petition changes the approval by the second approvalRatingValue_
     int actCnt_ = 0;
-    int appearHp_ = 0; // is offered when it is down to 0
-    bool seeNew_ = false;
+    int appearHp_ = 0;    // is offered when it is down to 0
+    bool seeNew_ = false; // the player has seen this mayor's offer, which is not marked as new again
 
     void Init();
     void ChangeState(int state);
@@ -51,6 +51,8 @@ public:
     int GetPolicyRank() const;
     // The category's percentage of all that the mayor wants to build, if he wants it this much. Ends demands below 0.
     static int GetTownBuildRate(const TownTenantDataCategory& townTenantDataCateogry, int buildDemand);
+    static void Update_approvalRatingBonus();
+    static bool IsExistNewMarkAll();
 
     // --- A petition to the mayor (town/Petitions.cpp)
     int GetPolicyCost() const;
@@ -66,8 +68,6 @@ public:
     void CelebrateFestival(); // it has been announced: fame, and people who come for it
     void Proc_actingTimeFinish();
     bool ChMayorRoomPolicyListUp() const; // the mayor's office offers it
-    static void Update_approvalRatingBonus();
-    static bool IsExistNewMarkAll();
 
     static void SavedFields(auto& io, auto& self) {
         io.Short(self.state_), io.Bool(self.new_), io.Short(self.hourCnt_), io.Bool(self.isApprovalRatingBonus_);

@@ -13,7 +13,7 @@ public:
     explicit RankUpPrizeData(std::string_view line) { TableRow(line).Read(*this); }
 
     void Init() { new_ = false; }
-    void NewGame() { new_ = false; }
+    void NewGame() { Init(); }
 };
 
 } // namespace lumistra

@@ -25,16 +25,9 @@ void ShelfData::Init() {
 
 void ShelfData::NewGame() {
     Init();
-    state_ = STATE_UNFINDED;
+    state_ = Check(FLAG_INIT) ? STATE_FINDED : Check(FLAG_INIT_KEY) ? STATE_FINDED_KEY : STATE_UNFINDED;
+    stateCnt_ = 0;
     new_ = false;
-    if (Check(FLAG_INIT)) {
-        state_ = STATE_FINDED;
-        stateCnt_ = 0;
-    }
-    if (Check(FLAG_INIT_KEY) && state_ != STATE_FINDED) {
-        state_ = STATE_FINDED_KEY;
-        stateCnt_ = 0;
-    }
 }
 
 void ShelfData::ChangeState(int state, bool isHaveNumUp) {
@@ -105,7 +98,8 @@ int ShelfData::RatingOf(int paramId, int value) {
 
 int ShelfData::GetLvUpExp(int nowLv, const ShelfData& shelfData) {
     if (nowLv < LV_MIN) return 0;
-    const int uses = RuleMath::Easing(30, 900, 99, nowLv, -80) * 80 / 100;
+    constexpr int FIRST = 30, LAST = 900, PERCENT = 80;
+    const int uses = RuleMath::Easing(FIRST, LAST, LV_MAX, nowLv, -80) * PERCENT / 100;
     const float difficulty = RuleMath::RateConvert(static_cast<float>(shelfData.buildTime_), 100, 300, 1, 8);
     return static_cast<int>(difficulty * static_cast<float>(uses));
 }

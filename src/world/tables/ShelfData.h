@@ -52,7 +52,7 @@ public:
     void NewGame();
     void ChangeState(int state, bool isHaveNumUp = true);
     void AddShelf(int addNum) { haveNum_ = RuleMath::Clamp(haveNum_ + addNum, 0, HAVE_MAX); }
-    void UpdateNetSet(); // the first one that is built brings fame
+    void UpdateNetSet(); // "new set": the first one that is built brings fame
     static void SavedFields(auto& io, auto& self) {
         io.Short(self.state_), io.Int(self.stateCnt_), io.Bool(self.new_), io.Short(self.lv_), io.Int(self.guestUseNum_);
         io.Bool(self.isNewSet_), io.Short(self.haveNum_);
@@ -104,24 +104,38 @@ public:
     };
     static constexpr std::array<const char*, SURROUNDEFFTYPE_MAX> SURROUNDEFFTYPE_NAME = {
         "", "単価", "品質", "魅力", "効率", "環境", "ALL", "効率", "効率", "環境", "魅力", "魅力", "魅力"};
-    // What an effect changes: 1 the price, 2 the quality, 3 the charm, 12 nothing. Chains raise all three, whatever stands here.
-    static constexpr std::array<int, SURROUNDEFFTYPE_MAX> SURROUNDEFFTYPE_VALUETYPE = {1, 1, 2, 3, 2, 3, 1, 2, 2, 3, 3, 3, 12};
+    // Which value each effect changes: that of the price, the quality or the charm effect.
+    static constexpr std::array<int, SURROUNDEFFTYPE_MAX> SURROUNDEFFTYPE_VALUETYPE = {
+        SURROUNDEFFTYPE_PRICE,   // NONE: is never given
+        SURROUNDEFFTYPE_PRICE,   // PRICE
+        SURROUNDEFFTYPE_QUALITY, // QUALITY
+        SURROUNDEFFTYPE_CHARM,   // CHARM
+        SURROUNDEFFTYPE_QUALITY, // EFFICIENCY
+        SURROUNDEFFTYPE_CHARM,   // ENVIRONMENT
+        SURROUNDEFFTYPE_PRICE,   // CHAIN: raises all three
+        SURROUNDEFFTYPE_QUALITY, // BONUS_CONTESTWIN
+        SURROUNDEFFTYPE_QUALITY, // BONUS_MAYOR
+        SURROUNDEFFTYPE_CHARM,   // NOT_ROUTE
+        SURROUNDEFFTYPE_CHARM,   // BONUS_POPULAR
+        SURROUNDEFFTYPE_CHARM,   // NOT_POPULAR
+        SURROUNDEFFTYPE_SALE,    // SALE: none of them
+    };
     static constexpr int SURROUNDEFFTYPE_VALUE_CHAIN = 2; // percent for each object of the chain
     static constexpr int SURROUNDEFFTYPE_VALUE_BONUS_CONTESTWIN = 20, SURROUNDEFFTYPE_VALUE_BONUS_MAYOR = 30,
                          SURROUNDEFFTYPE_VALUE_NOT_ROUTE = -30, SURROUNDEFFTYPE_VALUE_BONUS_POPULAR = 20,
                          SURROUNDEFFTYPE_VALUE_NOT_POPULAR = -20;
     static constexpr std::array<const char*, 9> SURROUNDIMPACTTYPE_NAME = {
         "A", "装飾ｺﾝﾎﾞ", "ｹﾞｰﾑ系ｺﾝﾎﾞ", "ﾌｧｯｼｮﾝｺﾝﾎﾞ", "書籍ｺﾝﾎﾞ", "ﾊﾟﾝ屋ｺﾝﾎﾞ", "露店ｺﾝﾎﾞ", "博物館ｺﾝﾎﾞ", "ｼﾞｭｰｽｺﾝﾎﾞ"};
-    // An effect that an object has received: from whom, of which kind of chain, what, how much, from how far.
+    // An effect that an object has received.
     enum {
-        SURROUNDEFFIDX_SHELFUID,
-        SURROUNDEFFIDX_IMPACTTYPE,
-        SURROUNDEFFIDX_EFFTYPE,
-        SURROUNDEFFIDX_VALUE,
-        SURROUNDEFFIDX_DIS,
+        SURROUNDEFFIDX_SHELFUID,   // from whom
+        SURROUNDEFFIDX_IMPACTTYPE, // of which kind of chain
+        SURROUNDEFFIDX_EFFTYPE,    // what
+        SURROUNDEFFIDX_VALUE,      // how much
+        SURROUNDEFFIDX_DIS,        // from how far
         SURROUNDEFFIDX_MAX,
     };
-    // What an object gives: up to three effects.
+    // What a kind of object gives: up to three effects.
     enum {
         XLSSURROUNDEFFIDX_IMPACTTYPE,
         XLSSURROUNDEFFIDX_EFFTYPE1,

@@ -16,12 +16,10 @@ constexpr Tile operator*(int count, const Tile& step) {
     return {count * step.x, count * step.y};
 }
 
-// The steps from an object to its front, to its other half-tile, and along its front.
+// The steps from an object to its front and along it. Its facing tells where its back is: people use it from the other side.
 struct Axes {
-    explicit Axes(int direct)
-        : front(FACING_STEPS[Opposite(direct)]),
-          side(FACING_STEPS[(direct + 1) % FACINGS]), along{std::abs(side.x), std::abs(side.y)} {}
-    Tile front, side, along;
+    explicit Axes(int direct) : front(FACING_STEPS[Opposite(direct)]), along{std::abs(front.y), std::abs(front.x)} {}
+    Tile front, along;
 };
 
 std::vector<HalfTile> FrontCells(const std::vector<HalfTile>& footprint, const Axes& axes) {
@@ -62,28 +60,26 @@ private:
 };
 
 // Everything around the object, or only the outermost ring.
-void AddSurroundings(Reach& range, const std::vector<HalfTile>& footprint, int size, bool isRing) {
-    HalfTile low = footprint.front(), high = low;
-    for (const HalfTile& cell : footprint) {
-        low = {std::min(low.x, cell.x), std::min(low.y, cell.y)};
-        high = {std::max(high.x, cell.x), std::max(high.y, cell.y)};
-    }
-    low = low + Tile{-size, -size};
-    high = high + Tile{size, size};
+void AddSurroundings(Reach& range, const Corners& object, int size, bool isRing) {
+    const HalfTile low = object.low + Tile{-size, -size}, high = object.high + Tile{size, size};
     range.AddBox(low, high, [&](const HalfTile& cell) {
         const bool isOnEdge = cell.x == low.x || cell.x == high.x || cell.y == low.y || cell.y == high.y;
-        return (!isRing || isOnEdge) && std::ranges::find(footprint, cell) == footprint.end();
+        const bool isObject =
+            cell.x >= object.low.x && cell.x <= object.high.x && cell.y >= object.low.y && cell.y <= object.high.y;
+        return (!isRing || isOnEdge) && !isObject;
     });
 }
 
+// With size 2, and the front above. Also of a long object, only the half-tile before the first one belongs to it.
+//
+//     x . . . x
+//     . x . x .
+//     . . x . .
+//     . . o . .
 void AddFrontDiagonals(Reach& range, HalfTile address2, const std::vector<HalfTile>& footprint, const Axes& axes, int size) {
-    const HalfTile front = address2 + axes.front;
-    for (const HalfTile& cell : footprint) {
-        for (const Tile& step : {axes.front + axes.along, axes.front - axes.along}) {
-            range.AddRay(cell + axes.front, step, size);
-            range.Add(front);
-        }
-    }
+    for (const HalfTile& cell : footprint)
+        for (const Tile& step : {axes.front + axes.along, axes.front - axes.along}) range.AddRay(cell + axes.front, step, size);
+    range.Add(address2 + axes.front);
 }
 
 // The shapes that are the union of the same shape around each half-tile of the object. With size 2, and the front above:
@@ -137,6 +133,7 @@ std::vector<HalfTile> ShelfData::GetFootprint(const ShelfData& shelfData, int sh
 std::vector<MiniNode*> ShelfData::GetEffRangeList(const ShelfData& shelfData, int shelfDirect, HalfTile address2, Map& map) {
     const std::vector<HalfTile> footprint = GetFootprint(shelfData, shelfDirect, address2);
     const Axes axes(shelfDirect);
+    const Corners corners = CornersOf(shelfData, shelfDirect, address2);
     const int size = shelfData.effRangeValue_;
     Reach range(map);
     switch (shelfData.effRangeType_) {
@@ -144,8 +141,8 @@ std::vector<MiniNode*> ShelfData::GetEffRangeList(const ShelfData& shelfData, in
         for (int i = 0; i < size; ++i)
             for (const HalfTile& cell : FrontCells(footprint, axes)) range.Add(cell + i * axes.front);
         break;
-    case EFFRANGE_TYPE_SURROUND: AddSurroundings(range, footprint, size, false); break;
-    case EFFRANGE_TYPE_SURROUND_OUT: AddSurroundings(range, footprint, size, true); break;
+    case EFFRANGE_TYPE_SURROUND: AddSurroundings(range, corners, size, false); break;
+    case EFFRANGE_TYPE_SURROUND_OUT: AddSurroundings(range, corners, size, true); break;
     case EFFRANGE_TYPE_DIAGONAL_FRONT: AddFrontDiagonals(range, address2, footprint, axes, size); break;
     default:
         for (const HalfTile& cell : footprint) AddAround(range, cell, axes, shelfData.effRangeType_, size);

@@ -3,12 +3,11 @@
 #include "world/Words.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
+#include "world/tables/Footprint.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/MapchipData.h"
 #include "world/tables/ShelfData.h"
-
-#include <algorithm>
 
 namespace lumistra {
 
@@ -27,23 +26,18 @@ void AddOwnEffect(Shelf& shelf, int effectType, int value) {
 struct Member {
     Shelf* shelf;
     int place; // inside, back yard or outside
-    HalfTile low, high;
+    Corners corners;
     Ints<int, ShelfData::XLSSURROUNDEFFIDX_MAX> gives;
 
-    Member(Shelf& object, const Map& map) : shelf(&object) {
-        place = map.GroundAt(object.baseAddress_);
-        const auto cells = ShelfData::GetFootprint(object.GetShelfData(), object.direct_, object.address2_);
-        low = high = object.address2_;
-        for (const HalfTile& cell : cells) {
-            low = {std::min(low.x, cell.x), std::min(low.y, cell.y)};
-            high = {std::max(high.x, cell.x), std::max(high.y, cell.y)};
-        }
+    Member(Shelf& object, const Map& map)
+        : shelf(&object), place(map.GroundAt(object.baseAddress_)),
+          corners(CornersOf(object.GetShelfData(), object.direct_, object.address2_)) {
         object.SetSurroundEffAry(gives);
     }
 };
 
 // At most one free half-tile lies between them, in each direction.
-bool AreNear(const Member& a, const Member& b) {
+bool AreNear(const Corners& a, const Corners& b) {
     constexpr int REACH = 2;
     return a.low.x <= b.high.x + REACH && b.low.x <= a.high.x + REACH && a.low.y <= b.high.y + REACH &&
            b.low.y <= a.high.y + REACH;
@@ -52,7 +46,7 @@ bool AreNear(const Member& a, const Member& b) {
 void GiveEffects(const Member& giver, const std::vector<Member>& members) {
     if (giver.gives[ShelfData::XLSSURROUNDEFFIDX_EFFTYPE1] == ShelfData::SURROUNDEFFTYPE_NONE) return;
     for (const Member& other : members) {
-        if (&other == &giver || other.place != giver.place || !AreNear(giver, other)) continue;
+        if (&other == &giver || other.place != giver.place || !AreNear(giver.corners, other.corners)) continue;
         const bool hasPrice = !other.shelf->GetShelfData().Check(ShelfData::FLAG_DISP_PRICE0);
         for (int i = 0; i < SLOTS; ++i) {
             const int type = giver.gives[ShelfData::XLSSURROUNDEFFIDX_EFFTYPE1 + i];
@@ -64,7 +58,9 @@ void GiveEffects(const Member& giver, const std::vector<Member>& members) {
     }
 }
 
-// Follows a chain of touching objects of one kind. Each half-tile is entered once; `from` is the one that led here.
+// Follows a chain of touching objects of one kind. Each half-tile is entered once, also by chains of another kind, which ends
+// theirs. `from` is the half-tile that led here, and counts as the object's first one: so where a long object is reached at its
+// other half, and in which order things were built, decides what belongs to the chain. That is meant so.
 void FollowChain(HalfTile from, Shelf& shelf, Map& map) {
     const int kind = shelf.GetImpactType();
     MiniNode& node = map.miniNode_.At(from);
@@ -136,11 +132,11 @@ void AddSpecialEffects(Shelf& shelf, const Map& map) {
 
 // Bubbles one after the other: a longer chain, then what has become better.
 void ShowRises(Shelf& shelf) {
-    constexpr int WITHOUT_RISE = -Shelf::FUKIDASHI_TIME_UP[4]; // begins where others have been for so long
+    constexpr int WITHOUT_OPENING = -Shelf::FUKIDASHI_TIME_UP[4]; // begins with the window open: only the first one has sparkles
     int wait = 0;
     const auto show = [&](int bubble, int value) {
         shelf.RegistFukidashi(bubble, value, wait);
-        wait = WITHOUT_RISE;
+        wait = WITHOUT_OPENING;
     };
     const int chain = shelf.chain_.count;
     if (chain > shelf.chain_.countBefore) show(Shelf::FUKIDASHIID_CHAIN, chain);
@@ -182,7 +178,7 @@ std::string ShelfData::GetSurroundElementName(const Shelf& shelf, const Ints<int
     const bool isDisplay = type.IsDisplayShelfData();
     const GoodsData* const goods = shelf.GetGoodsData();
     if (isDisplay && !goods) return "なし";
-    switch (ary[SURROUNDEFFIDX_EFFTYPE]) {
+    switch (ary[SURROUNDEFFIDX_EFFTYPE]) { // the window translates what is still Japanese
     case SURROUNDEFFTYPE_CHAIN: return ChainText(shelf, ary[SURROUNDEFFIDX_IMPACTTYPE]);
     case SURROUNDEFFTYPE_BONUS_CONTESTWIN: return "ｺﾝﾃｽﾄ優勝ﾎﾞｰﾅｽ";
     case SURROUNDEFFTYPE_BONUS_MAYOR: return "市長ﾎﾞｰﾅｽ";

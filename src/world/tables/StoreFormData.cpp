@@ -20,16 +20,12 @@ void StoreFormData::NewGame() {
 }
 
 void StoreFormData::ChangeState(int state) {
-    if (state_ == STATE_UNFINDED) {
-        new_ = true;
-        if (state != STATE_UNFINDED)
-            AppData::GetInstance().tables.layoutData_[xlsInit_layoutData_].ChangeState(LayoutData::STATE_FINDED);
-    }
-    state_ = state;
-    stateCnt_ = 0;
+    if (state_ == STATE_UNFINDED && state != STATE_UNFINDED)
+        AppData::GetInstance().tables.layoutData_[xlsInit_layoutData_].ChangeState(LayoutData::STATE_FINDED);
+    FoundRow::ChangeState(state);
 }
 
-// Who has no shop, be it at the beginning or after the last one was lost, opens one for nothing: without sales no month passes.
+// Who has no shop, be it at first or after the last one was lost, cannot earn the price, and opens one for nothing.
 std::int64_t StoreFormData::GetCostAt(const MapchipTown& plot, bool isFirst) const {
     const bool hasNone = isFirst || AppData::GetInstance().world.maps_.empty();
     return plot.GetLandPriceQuotaCost_openStore(isFirst) + (hasNone ? 0 : openingCost_);

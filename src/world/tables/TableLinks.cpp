@@ -20,8 +20,9 @@ namespace lumistra {
 
 namespace {
 
-// Most kinds that rules ask for have one row, so that it does not matter which end the search begins at. Of several walls the
-// first one is the standard, of the player's own shops the last and largest one.
+constexpr auto OfType = [](int type) { return [type](const auto& row) { return row.type_ == type; }; };
+constexpr auto Flagged = [](int flag) { return [flag](const auto& row) { return row.Check(flag); }; };
+
 template <class Row>
 std::vector<Ptr<Row>> AllOf(Array<Row>& rows, const auto& isWanted) {
     std::vector<Ptr<Row>> found;
@@ -29,6 +30,7 @@ std::vector<Ptr<Row>> AllOf(Array<Row>& rows, const auto& isWanted) {
         if (isWanted(row)) found.push_back(&row);
     return found;
 }
+// Where several rows fit, the last one counts, as the largest of the player's own shops; of walls the first one is the standard.
 template <class Row>
 Ptr<Row> FirstOf(Array<Row>& rows, const auto& isWanted) {
     const auto found = std::ranges::find_if(rows, isWanted);
@@ -48,28 +50,24 @@ void LinkShopChips(AppData& game) {
     for (ShelfData& shelf : game.tables.shelfData_)
         if (const Ptr<MapchipData> chip = shelf.GetMapchipData()) chip->shelfData_ = &shelf;
 
-    const auto ofType = [](int type) { return [type](const MapchipData& chip) { return chip.type_ == type; }; };
-    MapchipData::mapchipData_door = LastOf(chips, ofType(MapchipData::TYPE_DOOR));
-    MapchipData::mapchipData_wallIn = FirstOf(chips, ofType(MapchipData::TYPE_WALL_IN));
-    MapchipData::mapchipData_wallOut = FirstOf(chips, ofType(MapchipData::TYPE_WALL_OUT));
-    MapchipData::mapchipData_wallInBase = LastOf(chips, ofType(MapchipData::TYPE_WALL_IN_BASE));
-    MapchipData::mapchipData_wallOutBase = LastOf(chips, ofType(MapchipData::TYPE_WALL_OUT_BASE));
+    MapchipData::mapchipData_door = LastOf(chips, OfType(MapchipData::TYPE_DOOR));
+    MapchipData::mapchipData_wallIn = FirstOf(chips, OfType(MapchipData::TYPE_WALL_IN));
+    MapchipData::mapchipData_wallOut = FirstOf(chips, OfType(MapchipData::TYPE_WALL_OUT));
+    MapchipData::mapchipData_wallInBase = LastOf(chips, OfType(MapchipData::TYPE_WALL_IN_BASE));
+    MapchipData::mapchipData_wallOutBase = LastOf(chips, OfType(MapchipData::TYPE_WALL_OUT_BASE));
     MapchipData::mapchipData_outRoad = LastOf(chips, [](const MapchipData& chip) {
         return chip.Check(MapchipData::FLAG_GROUND_ENTRY_OK) && chip.Check(MapchipData::FLAG_OUT_MAPCHIP);
     });
-    MapchipData::mapchipData_roofList = AllOf(chips, ofType(MapchipData::TYPE_ROOF));
-    MapchipData::mapchipData_groundInStoreList =
-        AllOf(chips, [](const MapchipData& chip) { return chip.Check(MapchipData::FLAG_INSTOREGROUND_CHANGE); });
-    MapchipData::mapchipData_wallList = AllOf(chips, ofType(MapchipData::TYPE_WALL_OUT));
-    MapchipData::mapchipData_wallInList = AllOf(chips, ofType(MapchipData::TYPE_WALL_IN));
+    MapchipData::mapchipData_roofList = AllOf(chips, OfType(MapchipData::TYPE_ROOF));
+    MapchipData::mapchipData_groundInStoreList = AllOf(chips, Flagged(MapchipData::FLAG_INSTOREGROUND_CHANGE));
+    MapchipData::mapchipData_wallList = AllOf(chips, OfType(MapchipData::TYPE_WALL_OUT));
+    MapchipData::mapchipData_wallInList = AllOf(chips, OfType(MapchipData::TYPE_WALL_IN));
 }
 
 // All roads belong to one tenant and all water to another; a building's tiles belong to the tenant that names the first of them.
 Ptr<TownTenantData> TenantOf(const MapchipTownData& chip, Array<TownTenantData>& tenants) {
-    if (chip.Check(MapchipTownData::FLAG_TOWNROAD))
-        return LastOf(tenants, [](const TownTenantData& tenant) { return tenant.Check(TownTenantData::FLAG_ROAD); });
-    if (chip.Check(MapchipTownData::FLAG_SEA))
-        return FirstOf(tenants, [](const TownTenantData& tenant) { return tenant.Check(TownTenantData::FLAG_SEA); });
+    if (chip.Check(MapchipTownData::FLAG_TOWNROAD)) return TownTenantData::townTenantData_road;
+    if (chip.Check(MapchipTownData::FLAG_SEA)) return FirstOf(tenants, Flagged(TownTenantData::FLAG_SEA));
     const int first = chip.drawType_ == MapchipTownData::DRAWTYPE_1 ? chip.id_ : chip.id_ - chip.dataIndex_;
     return FirstOf(tenants,
                    [&](const TownTenantData& tenant) { return tenant.mapchip_ == chip.id_ || tenant.mapchip_ == first; });
@@ -78,30 +76,25 @@ Ptr<TownTenantData> TenantOf(const MapchipTownData& chip, Array<TownTenantData>&
 void LinkTownChips(AppData& game) {
     auto& chips = game.tables.mapchipTownData_;
     for (MapchipTownData& chip : chips) chip.townTenantData_ = TenantOf(chip, game.tables.townTenantData_);
-    const auto flagged = [](int flag) { return [flag](const MapchipTownData& chip) { return chip.Check(flag); }; };
-    MapchipTownData::mapchipTownData_vacant = LastOf(chips, flagged(MapchipTownData::FLAG_VACANT));
-    MapchipTownData::mapchipTownData_plain = LastOf(chips, flagged(MapchipTownData::FLAG_PLAIN));
-    MapchipTownData::storeList = AllOf(chips, flagged(MapchipTownData::FLAG_STORE));
+    MapchipTownData::mapchipTownData_vacant = LastOf(chips, Flagged(MapchipTownData::FLAG_VACANT));
+    MapchipTownData::mapchipTownData_plain = LastOf(chips, Flagged(MapchipTownData::FLAG_PLAIN));
+    MapchipTownData::storeList = AllOf(chips, Flagged(MapchipTownData::FLAG_STORE));
     MapchipTownData::initBuildingList = AllOf(chips, [](const MapchipTownData& chip) { return chip.initBuildingIndex_ != 0; });
 }
 
 void LinkTenants(AppData& game) {
     auto& tenants = game.tables.townTenantData_;
-    const auto ofCategory = [](int id) { return [id](const TownTenantData& tenant) { return tenant.type_ == id; }; };
-    TownTenantData::townTenantData_road =
-        LastOf(tenants, [](const TownTenantData& tenant) { return tenant.Check(TownTenantData::FLAG_ROAD); });
-    TownTenantData::townTenantData_vacant = LastOf(tenants, ofCategory(TownTenantDataCategory::ID_VACANT));
-    TownTenantData::townTenantData_myStore = LastOf(tenants, ofCategory(TownTenantDataCategory::ID_MYSTORE));
-    TownTenantData::townTenantData_parkList = AllOf(tenants, ofCategory(TownTenantDataCategory::ID_PARK));
+    TownTenantData::townTenantData_road = LastOf(tenants, Flagged(TownTenantData::FLAG_ROAD));
+    TownTenantData::townTenantData_vacant = LastOf(tenants, OfType(TownTenantDataCategory::ID_VACANT));
+    TownTenantData::townTenantData_myStore = LastOf(tenants, OfType(TownTenantDataCategory::ID_MYSTORE));
+    TownTenantData::townTenantData_parkList = AllOf(tenants, OfType(TownTenantDataCategory::ID_PARK));
 }
 
 void LinkItems(AppData& game) {
-    const auto ofType = [&](int type) {
-        return AllOf(game.tables.itemData_, [type](const ItemData& item) { return item.type_ == type; });
-    };
-    ItemData::itemData_typeBusinessList = ofType(ItemData::TYPE_BUSINESS);
-    ItemData::itemData_typeEquipList = ofType(ItemData::TYPE_EQUIP);
-    ItemData::itemData_typeStrengthList = ofType(ItemData::TYPE_STRENGTHEN);
+    auto& items = game.tables.itemData_;
+    ItemData::itemData_typeBusinessList = AllOf(items, OfType(ItemData::TYPE_BUSINESS));
+    ItemData::itemData_typeEquipList = AllOf(items, OfType(ItemData::TYPE_EQUIP));
+    ItemData::itemData_typeStrengthList = AllOf(items, OfType(ItemData::TYPE_STRENGTHEN));
 }
 
 void FindHighestPrice(AppData& game) {
@@ -125,16 +118,14 @@ void LinkGuests(AppData& game) {
 }
 
 void LinkPolicies(AppData& game) {
-    const auto ofType = [&](int type) {
-        return LastOf(game.tables.policyData_, [type](const PolicyData& policy) { return policy.type_ == type; });
-    };
-    PolicyData::data_popularUp = ofType(PolicyData::TYPE_POPULATION_UP);
-    PolicyData::data_landPUp = ofType(PolicyData::TYPE_LANDPRICE_UP);
-    PolicyData::data_walletUp = ofType(PolicyData::TYPE_GUEST_WALLET_UP);
-    PolicyData::data_energyUp = ofType(PolicyData::TYPE_GUEST_ENERGY);
-    PolicyData::data_townTenantBuildSppedUp = ofType(PolicyData::TYPE_TOWNTENANTBUILD_SPEEDUP);
-    PolicyData::data_taxIncrease = ofType(PolicyData::TYPE_TAX_INCREASE);
-    PolicyData::data_taxCut = ofType(PolicyData::TYPE_TAX_CUT);
+    auto& policies = game.tables.policyData_;
+    PolicyData::data_popularUp = LastOf(policies, OfType(PolicyData::TYPE_POPULATION_UP));
+    PolicyData::data_landPUp = LastOf(policies, OfType(PolicyData::TYPE_LANDPRICE_UP));
+    PolicyData::data_walletUp = LastOf(policies, OfType(PolicyData::TYPE_GUEST_WALLET_UP));
+    PolicyData::data_energyUp = LastOf(policies, OfType(PolicyData::TYPE_GUEST_ENERGY));
+    PolicyData::data_townTenantBuildSppedUp = LastOf(policies, OfType(PolicyData::TYPE_TOWNTENANTBUILD_SPEEDUP));
+    PolicyData::data_taxIncrease = LastOf(policies, OfType(PolicyData::TYPE_TAX_INCREASE));
+    PolicyData::data_taxCut = LastOf(policies, OfType(PolicyData::TYPE_TAX_CUT));
 }
 
 // The guide's rows tell how much fame each kind of success brings.
@@ -157,8 +148,8 @@ void ReadFame(AppData& game) {
 void UserData::Setting() {
     AppData& game = AppData::GetInstance();
     LinkShopChips(game);
-    LinkTownChips(game);
     LinkTenants(game);
+    LinkTownChips(game); // which ask for the road's tenant
     LinkItems(game);
     FindHighestPrice(game);
     LinkGuests(game);

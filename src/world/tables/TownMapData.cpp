@@ -3,6 +3,7 @@
 namespace lumistra {
 
 Range TownMapData::GetRivalAppearRate() const {
+    // The chance without a rival and that with the most: both grow with rivalAppearEva_ over three fixed points.
     constexpr Range LOW = {3, 1}, MIDDLE = {8, 2}, HIGH = {13, 3};
     constexpr int MIDDLE_EVA = 50, HIGH_EVA = 100;
     const auto between = [this](int eva1, int eva2, const Range& rate1, const Range& rate2) {

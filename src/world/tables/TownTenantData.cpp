@@ -3,7 +3,6 @@
 #include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
-#include "world/shop/Map.h"
 #include "world/tables/MapchipTownData.h"
 #include "world/tables/TownTenantDataCategory.h"
 #include "world/town/MapTown.h"
@@ -76,7 +75,8 @@ void TownTenantData::Build(const Tile& address, const TownTenantData& townTenant
         MapchipTown* const tile = town.Find(address + part.offset);
         if (!tile) continue;
         last = tile;
-        if (!townTenantData.Check(FLAG_SEA)) tile->SetMapchipDataId(townTenantData.mapchip_ + part.order);
+        if (!townTenantData.Check(FLAG_SEA)) // water only comes with the town's map, which has set its chip
+            tile->SetMapchipDataId(townTenantData.mapchip_ + part.order);
         tile->store_ = nullptr;
         tile->attractionDataId_ = townTenantData.id_;
         tile->ChangeState(how.initState);

@@ -62,7 +62,7 @@ public:
     TownTenantData() { Init(); }
     explicit TownTenantData(std::string_view line) : FoundRow(line) { Init(); }
 
-    int buildDemand_ = 0;  // how much the mayor wants it
+    int buildDemand_ = 0;  // how much the mayor wants it among those of its category
     int haveNum_ = 0;      // that the player can place
     int buildNum_ = 0;     // finished since the start
     int gameFlag_ = 0;     // GAMEFLAG_...

@@ -42,12 +42,12 @@ TownTenantDataCategory::GetTownTenantDataFromCategoryAndRank(const TownTenantDat
                                                              const TownTenantData* base_townTenantData) {
     const MapchipTownData* station = base_townTenantData ? &base_townTenantData->GetMapchipTownData() : nullptr;
     if (station && !station->Check(MapchipTownData::FLAG_STATION_OBJECT)) station = nullptr; // anything may replace it
-    if (station && station->dataIndex_ != 0) return nullptr;
+    if (station && station->dataIndex_ != 0) return nullptr; // of its parts only the first one is replaced
 
     std::vector<Ptr<TownTenantData>> candidates;
     for (TownTenantData& tenant : AppData::GetInstance().tables.townTenantData_)
         if (tenant.type_ == townTenantDataCategory.id_ && tenant.typeRank_ == rank &&
-            (!station || tenant.GetMapchipTownData().flag_ == station->flag_))
+            (!station || tenant.GetMapchipTownData().flag_ == station->flag_)) // for a railway in the same direction
             candidates.push_back(&tenant);
     if (candidates.empty()) return nullptr;
     return OneOf(candidates);

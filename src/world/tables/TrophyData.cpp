@@ -92,7 +92,7 @@ bool TrophyData::UseTerm() {
     case TERMMODE_BECOME_MAYOR: // who was mayor once has met all such goals
         if (progress == MET) progress = SPENT;
         return progress >= SPENT;
-    case TERMMODE_MAYOR_APPROVALRATING100: // counts for one goal
+    case TERMMODE_MAYOR_APPROVALRATING100: // counts for one goal, and never again: SPENT is the larger value, which stays
         if (progress != MET) return false;
         progress = SPENT;
         return true;
@@ -131,11 +131,11 @@ void TrophyData::ReportStaff() {
 }
 
 std::int64_t TrophyData::GetTermValue(int termIndex) const {
-    const std::int64_t add = termModeValue_[IDX_ADD], bound = termModeValue_[IDX_MAXVALUE];
+    const std::int64_t add = termModeValue_[IDX_ADD], last = termModeValue_[IDX_MAXVALUE];
     std::int64_t value = termModeValue_[IDX_INIT];
     for (int level = 0; level < termIndex; ++level) value = termModeValue_[IDX_MULTIVALUE] * (add + value) / 100;
-    if (bound == NO_BOUND) return value;
-    return add < 0 ? std::max(value, bound) : std::min(value, bound);
+    if (last == NO_BOUND) return value;
+    return add < 0 ? std::max(value, last) : std::min(value, last); // places in the ranking fall
 }
 
 void TrophyData::OfferNextLevel() {
@@ -167,7 +167,7 @@ std::int64_t TrophyData::GetTrophyTermNowValue() const {
     if (termMode_ == TERMMODE_MOMEY) return AppData::GetInstance().save.Long(GameSave::SAVEL_MONEY);
     if (termMode_ < 0 || termMode_ >= TERMMODE_MAX) return 0;
     const int progress = UserData::GetInstance().reputation.trophyTermValue_.at(termMode_);
-    return termMode_ < TERMMODE_BECOME_MAYOR ? progress : progress == MET;
+    return termMode_ < TERMMODE_BECOME_MAYOR ? progress : progress == MET; // 0 again once it is spent
 }
 
 } // namespace lumistra

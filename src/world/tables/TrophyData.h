@@ -62,9 +62,8 @@ public:
     void ChangeState(int state);
     static bool IsExistNew();
 
-    // The first takes progress of one kind down. The second then looks whether an achievement was met, and answers that: at first
-    // for a banner, with setInfo for good.
-    static void UpdateTermValue(int termMode, std::int64_t value);
+    static void UpdateTermValue(int termMode, std::int64_t value); // notes progress
+    // Whether open achievements of the kind are met. They are promised, which a banner tells, and with setInfo awarded.
     static bool ChTerm(int termMode, bool setNewMark = true, bool setInfo = false);
     static void Report(int termMode, std::int64_t value); // both at once
     static void ReportStaff();                            // their levels, and how many managers there are

@@ -1,8 +1,6 @@
 #pragma once
 // What every row of a table has: its number, its marks and, during a game, how far the player has found it.
 
-#include <cstdint>
-
 namespace lumistra {
 
 struct BaseData {

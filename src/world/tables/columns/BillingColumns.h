@@ -12,8 +12,8 @@ struct BillingColumns : BaseData {
     static constexpr const char* TABLE = "billingData";
 
     std::string name_, typeName_, explain_;
-    std::string productID_; // the store's id of the product contains it
-    int rank_ = 0;
+    std::string productID_; // part of the id that the store has for the product
+    int rank_ = 0;          // not used yet
     int thumbnail_ = 0, eventIcon_ = 0;
     Script execsScript_;
 
