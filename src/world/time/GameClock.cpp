@@ -27,7 +27,7 @@ bool IsSomeEntranceOpen() {
     return false;
 }
 
-// Its presents and prizes come before time goes on.
+// The windows of the year's end have rested the clock: all that they gave is there now.
 bool IsFirstStepOfYear() {
     const int months = GameClock::GetNowMonthNum();
     return months > 0 && months % GameConstants::MONTHS_OF_A_YEAR == 0 &&
@@ -143,13 +143,13 @@ void GameClock::UpdateSeason(bool isForceUpdate) {
 int GameClock::GetSeason(int month) {
     constexpr int SUMMER = 1;
     if (AppData::GetInstance().save.Int(GameSave::SAVEI_YEAR) == 0) return SUMMER;
-    return (month + 10) % 12 / 3; // spring begins in month 2
+    return (month + 10) % GameConstants::MONTHS_OF_A_YEAR / 3; // spring begins in month 2
 }
 
 int GameClock::GetCntToMoning() {
     constexpr int STEPS = 100; // no look further ahead
     AppData& game = AppData::GetInstance();
-    if (nowTimeDay != TIMEDAY_NIGHT2 || game.save.Int(GameSave::SAVEI_WEEK) != 0) return -1;
+    if (nowTimeDay != TIMEDAY_NIGHT2 || game.save.Int(GameSave::SAVEI_WEEK) != 0) return -1; // midnight begins week 0
     const std::int64_t time = game.save.Int(GameSave::SAVEI_TIME), add = GetProgressTime();
     for (int i = 0; i <= STEPS; ++i)
         if (const std::int64_t minute = MinuteAt(time + i * add); minute >= MORNING && minute < NOON) return i;
@@ -157,8 +157,8 @@ int GameClock::GetCntToMoning() {
 }
 
 int GameClock::GetNowMonthNum() {
-    AppData& game = AppData::GetInstance();
-    return game.save.save_ ? game.save.Int(GameSave::SAVEI_YEAR) * 12 + game.save.Int(GameSave::SAVEI_MONTH) : 0;
+    GameSave& save = AppData::GetInstance().save;
+    return save.save_ ? save.Int(GameSave::SAVEI_YEAR) * GameConstants::MONTHS_OF_A_YEAR + save.Int(GameSave::SAVEI_MONTH) : 0;
 }
 
 } // namespace lumistra

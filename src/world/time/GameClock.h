@@ -29,19 +29,19 @@ public:
     static std::int64_t Minutes(); // of the day, 0 to 1440
 
     // --- The parts of a step
-    static int GetProgressTime(); // units
-    static void Proc_hourUpdate(int addTime);
+    static int GetProgressTime();             // units
+    static void Proc_hourUpdate(int addTime); // before time moves on by so much: the clock still shows the old hour
     static void ProgressTime(int add);
     static void UpdateTimeDay();
 
-    // --- What time it is
+    // --- What time it is (the first three are unused, everybody reads the members)
     static int GetNowTimeDay() { return nowTimeDay; }
     static int GetTimeDayDispHour() { return timeDay_disp_hour; }
     static int GetTimeDayDispMinute() { return timeDay_disp_minute; }
     static int GetNowMonthNum();                  // months since the game began
     static int GetSeason(int month);              // 0 spring to 3 winter; the first year is always summer
     static void UpdateSeason(bool isForceUpdate); // shows it when it has changed, or in any case
-    static int GetCntToMoning();                  // steps of a closed night until morning, -1 at other times
+    static int GetCntToMoning(); // steps of a closed night from midnight until morning; -1 at other times and above 100
 
     // --- Opening hours (GameClock_OpeningHours.cpp)
     static void SetOpeningHour(); // the hours that the player has chosen begin to hold
@@ -49,14 +49,14 @@ public:
     static bool IsOpenStore();
     // People come in from some hours before opening on, and near a festival at any time, until shortly before the shops close.
     static bool IsTimeDayAbleEnterStore(bool isExistAroundFestival);
-    static bool IsTimeDayAbleActStore(); // guests still begin something new
-    static bool IsTimeDayAbleOutWork();  // staff go out and call people in
-    static bool IsShutterOpenHour();
+    static bool IsTimeDayAbleActStore(); // guests still begin something new, up to two hours before closing
+    static bool IsTimeDayAbleOutWork();  // staff go out and call people in, up to an hour before closing
+    static bool IsShutterOpenHour();     // staff raise the shutters two hours before opening
     static bool IsResearchTime();
 
 private:
     static std::int64_t Units(); // of the month
-    static int GetTimeDay();
+    static int GetTimeDay();     // begins the night, too
     static void RollOver();
     static void OpenOrClose(int hour);
     // GameClock_Hours.cpp

@@ -87,16 +87,16 @@ void RemindOfEquipment() {
 
 void CountPolicies() {
     for (PolicyData& policy : AppData::GetInstance().tables.policyData_) {
-        const auto endsNow = [&](int hours) { return ++policy.hourCnt_ >= hours && hours != -1; }; // after another hour
+        const auto endsWithThisHour = [&](int hours) { return ++policy.hourCnt_ >= hours && hours != -1; }; // counts it, too
         switch (policy.state_) {
         case PolicyData::STATE_HIDE:
-            if (endsNow(policy.hideTime_)) policy.ChangeState(PolicyData::STATE_FINDED);
+            if (endsWithThisHour(policy.hideTime_)) policy.ChangeState(PolicyData::STATE_FINDED);
             break;
         case PolicyData::STATE_ACTING:
-            if (endsNow(policy.actingTime_)) policy.Proc_actingTimeFinish();
+            if (endsWithThisHour(policy.actingTime_)) policy.Proc_actingTimeFinish();
             break;
         case PolicyData::STATE_PRIPARE:
-            if (endsNow(policy.pripareTime_)) policy.Proc_pripareTimeFinish();
+            if (endsWithThisHour(policy.pripareTime_)) policy.Proc_pripareTimeFinish();
             break;
         default: break;
         }
@@ -168,12 +168,12 @@ void RunRulesOfHour(int hour) {
     case 5:
         MonthlyBills::PayRunningCosts();
         GrowTeams();
-        player.battle.AppearRival(false);
+        player.battle.AppearRival(false); // if one is due
         break;
     case 6: AnnouncePark(); break;
-    case 7: player.arrivals.ChNewCustomerCome(); break;
-    case 8: player.arrivals.ChNewCustomerCome_yetInitDiscover(); break;
-    case 10: player.staff.ChRivalManagerAppear2(); break;
+    case 7: player.arrivals.ChNewCustomerCome(); break;                 // kinds that the player can invite from now on
+    case 8: player.arrivals.ChNewCustomerCome_yetInitDiscover(); break; // a kind comes for the first time
+    case 10: player.staff.ChRivalManagerAppear2(); break;               // a beaten rival's manager wants to work here
     case 13: AnnounceContest(); break;
     case 15:
         MonthlyBills::RestockMaterials();
@@ -210,7 +210,7 @@ void GameClock::Proc_hourUpdate(int addTime) {
 
     OpenOrClose(hour);
     BringBackStaff();
-    if (IsOpenStore()) {
+    if (IsOpenStore()) { // in the hour that ends: the clock still shows it
         EndSales();
         CalmCustomers();
     }

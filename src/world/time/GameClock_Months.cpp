@@ -43,7 +43,6 @@ void GrowTown() {
 
 // A rival who has had nobody to fight for a year leaves.
 void DropLonelyRivals() {
-    constexpr int MONTHS = 11;
     UserData& player = UserData::GetInstance();
     for (int i = player.town.storeList_.Size() - 1; i >= 0; --i) {
         const Ref<Store> store = player.town.storeList_.ElementAt(i);
@@ -51,7 +50,7 @@ void DropLonelyRivals() {
         store->Set_rivalBattleStoreList(); // shops come and go
         int& months = store->figures_.monthsWithoutBattle;
         months = store->rivalBattleStoreList_.empty() ? months + 1 : 0;
-        if (months > MONTHS) player.battle.StoreWithdrawal(store);
+        if (months >= GameConstants::MONTHS_OF_A_YEAR) player.battle.StoreWithdrawal(store);
     }
 }
 
@@ -95,8 +94,7 @@ void CheckQuotas() {
     for (const Ref<Store>& store : player.town.storeList_) {
         if (store->type_ != Store::TYPE_STORE_MY || store->quota_.isMet != Store::ISNOT_QUOTACLEAR) continue;
         ++store->quota_.monthCount;
-        const auto& maps = AppData::GetInstance().world.maps_;
-        if (std::ranges::none_of(maps, [&](const Ref<Map>& map) { return map->store_->address_ == store->address_; })) continue;
+        if (!store->GetMapchipTown().map_) continue;
         std::int64_t& sum = store->quotaSums_.sum;
         sum += store->record_[Store::RECORD_THIS_YEAR][month][Store::RECORD_INCOME];
         const bool isCleared = sum >= store->quotaSums_.value;
@@ -124,16 +122,18 @@ void RewardStaff() {
             }
 }
 
-void RearrangeShops() {
-    UserData& player = UserData::GetInstance();
-    const auto& maps = AppData::GetInstance().world.maps_;
-    for (const Ref<Map>& map : maps)
+void RankShelves() {
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
         for (const Ref<Shelf>& shelf : map->shelfList_) shelf->olderLenShortRate = 100;
     Shelf::Update_allShelfMangeP();
-    const bool wasAlwaysOpen = player.company.figures_.closes == OpeningHoursData::NEVER_CLOSES;
+}
+
+void BeginOpeningHours() {
+    const int& closes = UserData::GetInstance().company.figures_.closes;
+    const bool wasAlwaysOpen = closes == OpeningHoursData::NEVER_CLOSES;
     GameClock::SetOpeningHour();
-    if (player.company.figures_.closes == OpeningHoursData::NEVER_CLOSES)
-        for (const Ref<Map>& map : maps) map->SetCookStateDisappear();
+    if (closes == OpeningHoursData::NEVER_CLOSES)
+        for (const Ref<Map>& map : AppData::GetInstance().world.maps_) map->SetCookStateDisappear();
     else if (wasAlwaysOpen)
         GameClock::SendGuestsHome(); // the month begins at night
 }
@@ -148,25 +148,25 @@ void SetArrivals() {
     const auto& people = Arrivals::APPEAR_ATRUCT_CUSTOMEREVA;
     const auto& interval = Arrivals::APPEAR_INTERVAL;
     const auto& limit = Arrivals::APPEAR_LIMITGUEST;
-    AppData& game = AppData::GetInstance();
-    for (const Ref<Map>& map : game.world.maps_) {
-        const std::int64_t population = map->store_->GetMapchipTown().GetPopulation();
-        map->appear_interval_ = static_cast<int>(
-            RuleMath::Easing<std::int64_t>(interval[0], interval[1], people[1] - people[0], population * 100 - people[0], 30));
-        map->appear_limitGuest_ = RuleMath::RateConvert(map->GetStoreYearEva(), 0, 1000, limit[0], limit[1]);
+    for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
         if (Arrivals::APPEAR_ISMANY) {
             map->appear_interval_ = interval[1];
             map->appear_limitGuest_ = limit[1];
+            continue;
         }
+        const std::int64_t hundredths = map->store_->GetMapchipTown().GetPopulation() * std::int64_t{100};
+        map->appear_interval_ = static_cast<int>(
+            RuleMath::Easing<std::int64_t>(interval[0], interval[1], people[1] - people[0], hundredths - people[0], 30));
+        map->appear_limitGuest_ = RuleMath::RateConvert(map->GetStoreYearEva(), 0, 1000, limit[0], limit[1]);
     }
 }
 
-void ForgetFame() {
-    constexpr int LOSS = 15; // percent of the last gain for each month since then
+// Faster with each month in which it has not grown.
+void LoseAppeal() {
+    constexpr int LOSS = 15; // percent of what it was after the last gain, for each month since then
     Company::Figures& company = UserData::GetInstance().company.figures_;
     const int months = GameClock::GetNowMonthNum() - company.appealMonth;
-    int& eva = company.appeal;
-    eva = RuleMath::Clamp(eva - company.lastAppeal * LOSS / 100 * months, 0, 1000);
+    company.appeal = RuleMath::Clamp(company.appeal - company.lastAppeal * LOSS / 100 * months, 0, 1000);
     company.appealAdded = 0;
 }
 
@@ -187,7 +187,7 @@ void CountMonthsWithRivals() {
     months = isRivalInTown ? months + 1 : 0;
 }
 
-void SettlePlaces() {
+void UpdatePullOfPlaces() {
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_) map->store_->GetMapchipTown().Update_popularGeneration();
 }
 
@@ -215,15 +215,16 @@ void GameClock::StartMonth() {
     CheckQuotas();
     UpdateMayor();
     RewardStaff();
-    RearrangeShops();
+    RankShelves();
+    BeginOpeningHours();
     OfferNextTrophies();
     --player.company.figures_.rivalWithin;
     SetArrivals();
-    ForgetFame();
+    LoseAppeal();
     PreparePolicies();
     constexpr bool IS_TOLD = true, IS_NEW_MONTH = true;
     ItemTrade::ReceiveShopGoods(IS_TOLD, IS_NEW_MONTH);
-    SettlePlaces();
+    UpdatePullOfPlaces();
     CountMonthsWithRivals();
     AppData::GetInstance().save.Update_setClerkRoomInfo();
     player.arrivals.ChExistInviteGuest();

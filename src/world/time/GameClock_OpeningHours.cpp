@@ -12,7 +12,6 @@
 #include "world/tables/StoreFormData.h"
 #include "world/town/Store.h"
 
-#include <algorithm>
 #include <cstdlib>
 
 namespace lumistra {
@@ -123,7 +122,7 @@ bool GameClock::IsTimeDayAbleOutWork() {
 }
 
 bool GameClock::IsTimeDayAbleEnterStore(bool isExistAroundFestival) {
-    return IsBetween(isExistAroundFestival ? 0 : std::max(OpenHour() - 3, 0), CloseHour() - 1);
+    return IsBetween(isExistAroundFestival ? 0 : OpenHour() - 3, CloseHour() - 1);
 }
 
 bool GameClock::IsTimeDayAbleActStore() {

@@ -59,14 +59,14 @@ void MonthReport::FindScale() {
 void MonthReport::FindRecord() {
     const auto& maps = AppData::GetInstance().world.maps_;
     auto& report = monthReport_;
-    constexpr int TRIAL_MONTH = 3; // its record earns nothing
-    const bool isTrial = GameClock::GetNowMonthNum() == TRIAL_MONTH;
+    constexpr int UNPAID_MONTH = 3; // in the first April, and only then, a record earns nothing
+    const bool isPaid = GameClock::GetNowMonthNum() != UNPAID_MONTH;
     report.topRecordShop = -1;
     for (std::size_t i = 0; i < maps.size(); ++i) {
         const int result = maps[i]->store_->GetProfit(report.month);
         if (result <= report.topRecord) continue;
         report.topRecord = result;
-        if (!isTrial) report.topRecordShop = static_cast<int>(i);
+        if (isPaid) report.topRecordShop = static_cast<int>(i);
     }
     TrophyData::Report(TrophyData::TERMMODE_SALE, report.topRecord);
 }
@@ -95,7 +95,7 @@ void MonthReport::FinishMonthReport() {
         for (const Ref<Map>& map : AppData::GetInstance().world.maps_) map->store_->RecordResetMoney();
     if (monthReport_.topRecordShop != -1) player.purse.AddResearchPoint(Purse::RP_COIN, 1);
     player.battle.Init_mrRival();
-    player.report.Init_mrGetItem();
+    Init_mrGetItem();
 }
 
 void MonthReport::Receive(const Item& item, const Map& map) {
@@ -116,7 +116,7 @@ void MonthReport::Receive(const Item& item, const Map& map) {
     }
 }
 
-void MonthReport::Regist_mainGetItem(Human& clerk, const Item& item, const Map& map) {
+void MonthReport::Regist_mainGetItem(const Human& clerk, const Item& item, const Map& map) {
     Receive(item, map);
     const UserData& player = UserData::GetInstance();
     if (player.camera.isTownField_ || map.mapIndex_ != player.camera.nowMapIndex_) return;
@@ -200,7 +200,7 @@ void MonthReport::TurnTreasurePage() {
         return;
     }
     if (window.frame < ONDAY_ITEMGET_PAGE_PROCESS[PAGE_CLOSE]) return;
-    window.state = MRGETITEMSTATE_NONE;
+    window.state = MRGETITEMSTATE_NONE; // only now the items are the player's
     for (const MainGetItemList& page : mrGetItemList_)
         for (const MainGetItem& entry : page)
             if (entry.type == MAINGETITEMTYPE_ITEM) AppData::GetInstance().tables.itemData_[entry.value].AddItem(true);

@@ -1,7 +1,6 @@
 #pragma once
 // The report at the end of a month: what each shop earned, with a coin for a new record, and the treasures that were found.
 
-#include "core/Ref.h"
 #include "world/tables/Names.h"
 
 #include <array>
@@ -18,12 +17,12 @@ public:
         int topVisitors = 0;
     };
     enum { MONTHREPORTSTATE_NONE, MONTHREPORTSTATE_APPEAR, MONTHREPORTSTATE_DISPOFF_WAIT };
-    static constexpr std::array MONTHREPORTAPPEAR_TIME = {15, 135, 150};
+    static constexpr std::array MONTHREPORTAPPEAR_TIME = {15, 135, 150}; // frames at which it is there, leaves, has gone
     Report monthReport_;
 
     void Regist_monthReport();
     void Update_monthReport();
-    // Whether a month's result belongs to the report: December's leaves January out.
+    // Whether a month's result belongs to the report: December's leaves January out, though its figures are still there.
     bool IsReportedMonth(int month) const;
 
     // --- Treasures
@@ -31,6 +30,7 @@ public:
         int mapId = 0;   // -1: its shop has closed
         int image = 0, type = 0, value = 0;
     };
+    // Only hearts and items are ever found, and no bags.
     enum { MAINGETITEMIMG_TRESURE, MAINGETITEMIMG_BAG };
     enum {
         MAINGETITEMTYPE_MONEY,
@@ -41,13 +41,13 @@ public:
         MAINGETITEMTYPE_ITEM
     };
     static constexpr std::array MAINGETITEMTYPE_NAME = {"お金:", "ﾊｰﾄ :", "経営:", "装備:", "強化:", "ｱｲﾃﾑ:"};
-    struct Presents { // saved in this order
+    struct Presents { // saved in this order; stateCount and scroll have no other use
         int state = 0, stateCount = 0, index = 0, page = 0, frame = 0, cursorFrame = 0, scroll = 0;
     };
     enum { MRGETITEMSTATE_NONE, MRGETITEMSTATE_MAIN };
     static constexpr int MRGETITEM_DISPNUM = 8;                     // rows of a page
     enum { PAGE_WAIT, PAGE_OPEN, PAGE_READ, PAGE_CLOSE, PAGE_MAX }; // phases of a page
-    // Frames of each; for how long a page can be read depends on its rows instead.
+    // Frames of each. The third is unused: for how long a page can be read depends on its rows.
     static constexpr std::array<int, PAGE_MAX> ONDAY_ITEMGET_PAGE_PROCESS = {5, 10, 100, 10};
     // A row: its box opens, its text slides in from the second to the third step, it is whole.
     static constexpr std::array ONEDAY_ITEMGET_ANIME = {8, 10, 20, 26};
@@ -57,7 +57,7 @@ public:
     Presents presents_;
 
     void Receive(const Item& item, const Map& map);
-    void Regist_mainGetItem(Human& clerk, const Item& item, const Map& map); // who has picked it up
+    void Regist_mainGetItem(const Human& clerk, const Item& item, const Map& map); // who has picked it up
     static std::string GetMainGetItemName(const MainGetItem& entry);
     void Init_mrGetItem();
     void Update_mrGetItem();

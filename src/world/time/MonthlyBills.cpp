@@ -56,7 +56,7 @@ int PayWages() {
 void MonthlyBills::PayRunningCosts() {
     AppData& game = AppData::GetInstance();
     const int upkeep = PayUpkeep(), wages = PayWages();
-    UserData::GetInstance().staff.Update_clerkShopWorkRegist();
+    UserData::GetInstance().staff.Update_clerkShopWorkRegist(); // who works where now, for the next wages
     game.popups.AddPopuupMessageSpObj(PopupMessages::PUPID_KEEPCOST, Words::CommaSeparate(upkeep + wages) + "円",
                                       -(upkeep + wages));
     game.save.SubMoney(upkeep, Purse::RECORD_ID_BUILD);

@@ -2,7 +2,6 @@
 
 #include "world/AppData.h"
 #include "world/Chance.h"
-#include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/tables/MapchipTownData.h"
 #include "world/tables/TownTenantData.h"

@@ -1,6 +1,5 @@
 #include "world/town/Election.h"
 
-#include "text/language/Language.h"
 #include "world/AppData.h"
 #include "world/Chance.h"
 #include "world/RuleMath.h"
@@ -148,6 +147,7 @@ void Election::Prepare() {
             candidates_.push_back(DrawRival(candidates_));
     }
     Rate();
+    for (Candidate& each : candidates_) Enter(DrawMode(), each, true);
 }
 
 // What everybody may hope for: a share of the people, and a score and rank among the others.
@@ -159,7 +159,6 @@ void Election::Rate() {
     for (Candidate& each : candidates_) {
         each.share = static_cast<int>(RuleMath::RateConvert(std::int64_t{each.strength}, 0, allStrength, 0, people));
         squares += std::pow(each.strength - mean, 2);
-        Enter(DrawMode(), each, true);
     }
     const auto deviation = static_cast<float>(std::sqrt(squares / CANDIDATES));
     for (Candidate& each : candidates_) each.score = RuleMath::ScoreAmong(each.strength, mean, deviation);
@@ -184,6 +183,7 @@ void Election::Enter(Mode mode, Candidate& candidate, bool isFirst) const {
     candidate.time = time;
     candidate.easing = OneOf(phase.easings);
     candidate.from = candidate.votes;
+    // At this speed it would reach its goal when the count ends.
     candidate.to = std::max(RuleMath::RateConvert(time, 0, COUNT_TIME - time_, candidate.votes, goal), candidate.votes);
     if (!isFirst) candidate.forecast += phase.forecastGain.Draw();
 }
@@ -247,10 +247,11 @@ void Election::TakeOffice() const {
         player.mayor.Set_mayorPData(Mayor::MAYORPSTATE_TERM, TERM, NOBODY, winner.gender, winner.name, winner.face, winner.body,
                                     DrawStrength(winner.strength, 80, 95));
     }
-    constexpr int LEAST = 15, WHOLE = 100;
+    // Half of the approval above 10 percent is lost, but 15 remain; then it is up to a tenth more or less.
+    constexpr int LEAST = 15;
     int& rating = mayor.approval;
     const int base = std::max(rating - (rating - 10) / 2, LEAST);
-    rating = std::clamp(base + RuleMath::Random(std::max(base * 20 / PERCENT, 1)) - base * 10 / PERCENT, 0, WHOLE);
+    rating = std::clamp(base + RuleMath::Random(std::max(base * 20 / PERCENT, 1)) - base * 10 / PERCENT, 0, PERCENT);
 }
 
 } // namespace lumistra

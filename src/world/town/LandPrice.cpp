@@ -24,6 +24,7 @@ std::int64_t PriceOfSite(int landPrice, int low, int factor) {
 
 } // namespace
 
+// As MeanTownPoint, with the people as one value more.
 int MapchipTown::GetLandPriceCommonProc() const {
     float sum = 0, weightSum = 0;
     for (int i = 0; i < TownPoints::Length(); ++i) {
@@ -40,7 +41,7 @@ int MapchipTown::GetLandPrice() const {
     return (tenant ? tenant->landPrice_ : LANDPRICE_WITHOUT_TENANT).AtRating(GetLandPriceCommonProc());
 }
 
-// Free plots, and any place for a player who has no shop. With isFirst the price counts all the same.
+// Free plots, and any place for a player who has lost all shops. The first shop of a game (isFirst) pays for its land.
 bool MapchipTown::IsSiteFree(bool isFirst) const {
     return GetMapchipTownData().Check(MapchipTownData::FLAG_VACANT) || (!isFirst && AppData::GetInstance().world.maps_.empty());
 }

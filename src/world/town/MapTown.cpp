@@ -26,8 +26,8 @@ Grid<MapchipTown>& Tiles() {
     return AppData::GetInstance().world.mapchipTown_;
 }
 
-// Puts a building into a new town, with the town points of its table. Where it is one that wants a road, chance gives its first
-// tile others, as if it had stood there for a while.
+// Puts a building into a new town, with the town points of its table. One that wants a road then gets others on its first tile,
+// by chance, as if it had stood there for a while.
 void BuildFromStart(const Tile& address, TownTenantData& tenant, int storeType) {
     TownTenantData::Build(address, tenant, {.storeType = storeType, .mapRefresh = false, .setInit8Point = true});
     ++tenant.initExistNum_;
@@ -56,7 +56,7 @@ void ReadCell(MapchipTown& mapchip, const TownMapFile::Cell& cell) {
 }
 
 // Buildings around the player's shop, and a piece of road beside each. Only a town that is made around an existing shop gets
-// them.
+// them, and the present table marks none for it.
 void PlaceInitBuildings() {
     const Store* shop = nullptr;
     for (const Ref<Store>& store : UserData::GetInstance().town.storeList_)

@@ -31,7 +31,7 @@ public:
     static CameraPoint ToCamera(const Tile& tile); // the same in the view
     static ScreenPoint MAPCHIP_TOP_SPOS() { return {0, MAPCHIP_SPOS({0, MAPCHIP_HNUM - 1}).y + 100}; }
     static ScreenPoint MAPCHIP_BTM_SPOS() { return {0, MAPCHIP_SPOS({MAPCHIP_WNUM - 1, 0}).y - 100}; }
-    static bool IsInMap(int x, int y) { return x >= 0 && x < MAPCHIP_WNUM && y >= 0 && y < MAPCHIP_HNUM; }
+    static bool IsInMap(int x, int y) { return GetMapchip(x, y) != nullptr; }
     static bool IsInMap(const Tile& tile) { return IsInMap(tile.x, tile.y); }
     static MapchipTown* GetMapchip(int x, int y); // none outside the town
     static MapchipTown* GetMapchip(const Tile& tile) { return GetMapchip(tile.x, tile.y); }
@@ -44,7 +44,7 @@ public:
     static int GetInitBuildingLandPoint(const MapchipTownData& mapchip, int element);
 
     // --- The view when the town was left; the zoom is always that of the view
-    Vector3D saveCameraPos_, saveCursorPos_;
+    Vector3D saveCameraPos_, saveCursorPos_; // read directly: the functions are unused
     void SetSaveCameraPos(const Vector3D& pos) { saveCameraPos_ = pos; }
     void SetSaveCursorPos(const Vector3D& pos) { saveCursorPos_ = pos; }
     const Vector3D& BackSaveCameraPos() const { return saveCameraPos_; }

@@ -26,7 +26,7 @@ constexpr Range POPULATION_UPRATE = {20, 5}; // steps to the goal in a poor and 
 
 // By town point.
 constexpr TownPointWeights w_population = {0.7f, 0, 0, 0, 0.1f, 0.1f, 0.1f, 0};
-constexpr TownPointWeights W_TAX = {0, 0, 0, 0, 0, 0.9f, 0, 0};
+constexpr TownPointWeights W_TAX = {0, 0, 0, 0, 0, 0.9f, 0, 0}; // only the assets of the place count
 
 bool HasInhabitants(const TownTenantDataCategory& category) {
     switch (category.id_) {
@@ -103,13 +103,13 @@ int MapchipTown::GetPopulation(bool isInvestigate) const {
     };
     if (!isInvestigate && std::ranges::none_of(UserData::GetInstance().town.storeList_.Elements(), isPlotHere))
         return counted(*this);
-    int sum = 0;
+    int sum = 0; // of the neighbourhood
     for (const Tile& step : TownGrowth::RIVAL_AREA)
         if (const MapchipTown* mapchip = MapTown::GetMapchip(address_ + step)) sum += counted(*mapchip);
     return sum;
 }
 
-// Nobody ever moves away: a place that is full, or has become poorer, still gains somebody now and then.
+// Of a tile with a building. Nobody ever moves away: one that is full, or has become poorer, still gains somebody now and then.
 void MapchipTown::Update_population() {
     const Range& range = GetTenant()->population_;
     const int goal = range.AtRating(Mayor::GetParamEva(MeanTownPoint(townPoint_, w_population)));

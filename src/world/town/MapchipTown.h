@@ -14,6 +14,7 @@ namespace lumistra {
 
 class MapchipTown {
 public:
+    // The last: the building has not come, and its site is about to be cleared.
     enum { STATE_MAIN, STATE_BUILD, STATE_ATTRACTION_SUCCESS, STATE_ATTRACTION_FAIL, STATE_ATTRACTION_NONE };
     static constexpr int BUILD_TIME = 200;
     static constexpr int POPULATION_MULTI_RATE = 10; // percent of the people that count
@@ -26,13 +27,13 @@ public:
     Weak<Store> store_; // the plot on this tile
     Weak<Map> map_;     // the player's shop on it
     int state_ = STATE_MAIN, stateCnt_ = 0;
-    int attractionDataId_ = -1; // the tenant last built or attracted here
+    int attractionDataId_ = -1; // the tenant last built or attracted here; -1: none
     int mapchipDataId_ = 0, mapchipDataIdOld_ = 0;
     int mapchipFrame_ = 0;
-    bool isFestival_ = false;
+    bool isFestival_ = false; // set anew in each step, from Arrivals::eventPolicyList_
     Tile address_;
     CameraPoint touchDrawPos_getChance_ = {-1, -1}; // where its sign can be touched; without a sign -1
-    Ints<int, GENERATIONS> popularGeneration_;
+    Ints<int, GENERATIONS> popularGeneration_;      // the neighbourhood's pull on each; that of a plot is in its Store
 
     // The mayor's scores while he looks for a site.
     TownPoints townPointEva_;
@@ -53,10 +54,10 @@ public:
     // while it reads them, so they are no copy.
     TownPoints& GetTownPoint();
     const TownPoints& GetTownPoint() const { return const_cast<MapchipTown*>(this)->GetTownPoint(); }
-    void SetTownPoint(const TownPoints& points) { townPoint_ = points; }
+    void SetTownPoint(const TownPoints& points) { townPoint_ = points; } // unused, as the next two
     TownPoints& GetTownPoint2() { return townPoint_; }
     int GetTownPointValue(int element) const { return townPoint_[element]; }
-    static int GetTownPointValueStoreEva(int element); // of all own shops' tiles
+    static int GetTownPointValueStoreEva(int element); // the sum over all own shops' tiles, each up to 1000
 
     // The people of the tile who count. On a plot, unless it is a park, and with isInvestigate those of the whole neighbourhood.
     int GetPopulation(bool isInvestigate = false) const;

@@ -14,7 +14,6 @@
 #include "world/tables/TownTenantData.h"
 #include "world/tables/TownTenantDataCategory.h"
 #include "world/tables/TrophyData.h"
-#include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Townsperson.h"
 
@@ -72,8 +71,8 @@ int SuccessRate(int advantage) {
 
 // Of the mayor for events, and of the shops' popularity.
 int StrengthOfTown(int mayorParam) {
-    const std::int64_t popularity = MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP06_POPULARITY);
-    return (mayorParam + static_cast<int>(RuleMath::RateConvert(popularity, 0, 2500, 0, 1000))) / 2;
+    const int popularity = MapchipTown::GetTownPointValueStoreEva(TownTenantData::TP06_POPULARITY);
+    return (mayorParam + RuleMath::RateConvert(popularity, 0, TownTenantData::TP_POINT_STOREEVA_MAX, 0, 1000)) / 2;
 }
 
 int HighestLandPrice() {
@@ -154,7 +153,8 @@ void Mayor::Add_mayorApprovalRating(int add) {
     mayor_.hadFullApproval = 1;
 
     AppData& game = AppData::GetInstance();
-    ItemData& reward = game.tables.itemData_[0];
+    constexpr int ENERGY_DRINK = 0; // the first row of item.tsv
+    ItemData& reward = game.tables.itemData_[ENERGY_DRINK];
     reward.AddItem(true);
     game.popups.AddPopupMessage(PopupMessages::PUPID_MAYOR_APPROVALRATING100, reward.name_);
     TrophyData::Report(TrophyData::TERMMODE_MAYOR_APPROVALRATING100, 1);
@@ -271,9 +271,8 @@ int Mayor::GetRankIndex_sumStore(int value) {
     return std::min(RuleMath::FirstAbove(value, RANK_VALUE_SUMSTORE), static_cast<int>(std::size(RANK_VALUE_SUMSTORE)) - 1);
 }
 
-int Mayor::GetParamEva(int param) {
-    return param < 1000 ? RuleMath::RateConvert(param, 0, 1000, 0, 700)
-                        : RuleMath::RateConvert(param, 1000, TownTenantData::TP_POINT_MAX, 700, 1000);
+int Mayor::GetParamEva(int param, int most) {
+    return param < 1000 ? RuleMath::RateConvert(param, 0, 1000, 0, 700) : RuleMath::RateConvert(param, 1000, most, 700, 1000);
 }
 
 } // namespace lumistra

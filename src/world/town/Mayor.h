@@ -30,10 +30,11 @@ public:
     static constexpr const char* TOWNEVA_NAME[] = {"村", "街", "市", "都会", "大都市", "首都"};
 
     Term mayor_;
-    int chTownPoint_buildNum_ = 0; // buildings that the mayor has decided on
+    int chTownPoint_buildNum_ = 0; // buildings that the mayor has decided on; nobody asks for it
 
     // --- Office
-    // -1 in gender, name, face or body asks for a random choice, in strength for the one that the mayor has.
+    // clerkUid: who governs, or with ELECTION_PRI who runs. -1 in gender, name, face or body asks for a random choice, in
+    // strength for the one that the mayor has.
     void Set_mayorPData(int state, int term, int clerkUid, int gender = -1, int nameIndex = -1, int faceImg = -1,
                         int bodyImg = -1, int evaStrength = -1, bool mayorIsClerk = false);
     void GiveUpOffice(const GuestData& clerk); // and any candidacy
@@ -45,7 +46,7 @@ public:
     // --- Person. For a mayor of the town the shared figure of windows, whose face this sets: draw it at once.
     Ref<GuestData> GetNowMayorData() const;
     std::string GetMayorName() const;
-    int GetMayorLv() const;
+    int GetMayorLv() const; // of a townsperson a tenth of the strength
     int GetMayorParamEva(int policyType) const;
     int GetPolicyRank(int policyType) const { return GetRankIndex(GetMayorParamEva(policyType)); }
     int GetMayorBonus() const; // percent
@@ -60,9 +61,9 @@ public:
     int GetCityParam() const;
     int GetCityTourismParam() const;
     int GetCityStarNum() const;
-    static int GetRankIndex(int value);
-    static int GetRankIndex_sumStore(int value);
-    static int GetParamEva(int param); // 0 to 9999 as 0 to 1000, rising quickly at first
+    static int GetRankIndex(int value);                 // of a rating up to 1000: 0 (F) to 6 (S)
+    static int GetRankIndex_sumStore(int value);        // the same of the sum over all shops
+    static int GetParamEva(int param, int most = 9999); // 0 to the most as 0 to 1000, rising quickly at first
 
     // --- Budget and construction
     bool ChPayMayorBudget(int value) const;

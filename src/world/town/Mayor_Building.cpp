@@ -19,7 +19,6 @@
 #include "world/town/Store.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <numeric>
 #include <span>
 
@@ -95,9 +94,10 @@ int CountPlots(int type) {
                                                   [&](const Ref<Store>& store) { return store->type_ == type; }));
 }
 
-// How well a place suits a tenant: the points around it, which FindSite has set to 0 and this sums up, weighted by what the
-// tenant needs. Less where a road could go on or a neighbour would be shut in, and on land that has a use already.
+// How well a place suits a tenant: the points around it, weighted by what the tenant needs. Less where a road could go on or a
+// neighbour would be shut in, and on land that has a use already.
 int SiteValue(MapchipTown& mapchip, const TownTenantData& tenant) {
+    mapchip.townPointEva_ = {};
     for (const Tile& step : GameConstants::DIRECT_RECT)
         if (const MapchipTown* around = MapTown::GetMapchip(mapchip.address_ + step))
             for (int i = 0; i < TownPoints::Length(); ++i) mapchip.townPointEva_[i] += around->GetTownPoint()[i];
@@ -122,12 +122,12 @@ int RoadValue(const MapchipTown& mapchip) {
         return HasBuilding(around) && around.GetTenant()->Check(TownTenantData::FLAG_TENANT_ROADBUILD);
     });
     int value = RuleMath::RateConvert(demand, 0, 20, 0, 100);
-    if (MatchesRoads(address, TownTenantData::CH_ROAD_CROSS)) value = value * 80 / 100;
-    if (MatchesRoads(address, TownTenantData::CH_ROAD_STRAIGHT)) value = value * 150 / 100;
+    if (MatchesRoads(address, TownTenantData::CH_ROAD_CROSS)) value = value * 80 / 100;     // one runs past
+    if (MatchesRoads(address, TownTenantData::CH_ROAD_STRAIGHT)) value = value * 150 / 100; // one could go on
     const bool isJoined =
         CountAround(address, GameConstants::DIRECT, [](const MapchipTown& next) { return IsRoadAt(next.address_); }) > 0;
     value = value * (isJoined ? 120 : 80) / 100;
-    if (MatchesRoads(address, TownTenantData::CH_ROAD_MASS4)) value = value * 40 / 100;
+    if (MatchesRoads(address, TownTenantData::CH_ROAD_MASS4)) value = value * 40 / 100; // it would make a square
     return value;
 }
 
@@ -151,16 +151,10 @@ bool IsAnyDirection(const Tile& address, auto test) {
 }
 
 bool IsGapInRoad(const MapchipTown& mapchip) {
-    const int besides = CountAround(mapchip.address_, GameConstants::DIRECT, [](const MapchipTown& next) {
-        const TownTenantData* tenant = next.GetTenant();
-        return !tenant || tenant->GetCategory().typeObj_ != TownTenantDataCategory::TYPEOBJ_ROAD;
-    });
-    const auto isRoad = [](const Tile& address) {
-        const MapchipTown* next = MapTown::GetMapchip(address);
-        return next && next->IsRoad();
-    };
-    return besides == 2 && IsAnyDirection(mapchip.address_, [&](const Tile& here, const Tile& step) {
-               return isRoad(here + step) && isRoad(here + step + step) && isRoad(here - step);
+    const int besides =
+        CountAround(mapchip.address_, GameConstants::DIRECT, [](const MapchipTown& next) { return !next.IsRoad(); });
+    return besides == 2 && IsAnyDirection(mapchip.address_, [](const Tile& here, const Tile& step) {
+               return IsRoadAt(here + step) && IsRoadAt(here + step + step) && IsRoadAt(here - step);
            });
 }
 
@@ -182,10 +176,6 @@ std::vector<MapchipTown*> BuildableSites() {
 }
 
 MapchipTown* FindSite(const TownTenantData& tenant) {
-    for (MapchipTown& mapchip : Tiles()) {
-        mapchip.townPointEva_ = {};
-        mapchip.townPointEvaMapchip_ = 0;
-    }
     std::vector<MapchipTown*> sites = BuildableSites();
     for (MapchipTown* site : sites) site->townPointEvaMapchip_ = SiteValue(*site, tenant);
     std::erase_if(sites, [](const MapchipTown* site) { return site->townPointEvaMapchip_ <= 0; });
@@ -230,6 +220,7 @@ std::vector<MapchipTown*> Mayor::GetTownMapchipTownList(int categoryId) const {
     return tiles;
 }
 
+// What a petition has paid for (category) never becomes a park.
 bool Mayor::IsChangeParkTownTenant(const TownTenantDataCategory* category, const MapchipTown& site) const {
     const int parks = CountPlots(Store::TYPE_PARK);
     return !category && parks <= PARK_MAX && RuleMath::Random(1000) < CHANGE_PARK_RATE[parks] &&
@@ -295,7 +286,7 @@ void Mayor::ReplaceByPark(const TownTenantDataCategory* category) {
                                       Store::TYPE_PARK);
 }
 
-// A road where one is missing for certain, or else at one of the places that need it most.
+// A road for nothing where one is missing for certain, or else a paid one at one of the places that need it most.
 void Mayor::MayorAutoBuildRoad() {
     for (const auto isPlaceForRoad : {IsGapInRoad, IsBetweenSeas}) {
         for (const MapchipTown& mapchip : Tiles())
@@ -315,7 +306,7 @@ void Mayor::MayorAutoBuildRoad() {
 }
 
 // How many buildings of each category there should be: half as many again as there are, shared out by the demand. In the sum of
-// all demands a category counts once for each of its tenants, so the shares make less than the whole.
+// all demands a category counts once for each of its tenants, so the shares make less than the whole. Nobody asks for the plan.
 void Mayor::SetBuildPlan() {
     AppData& game = AppData::GetInstance();
     const auto isRoad = [](const TownTenantDataCategory& category) { return category.id_ == TownTenantDataCategory::ID_ROAD; };

@@ -1,10 +1,9 @@
 // What the mayor is asked for, and what it does to the town: a petition is paid with hearts or from the town's budget, its work
-// begins, and some of it brings a festival or a facility at the end.
+// begins, and some of it brings a festival or a facility at the end. In the code it is a policy.
 
 #include "world/tables/PolicyData.h"
 
 #include "EventIds.h"
-#include "base/StringUtil.h"
 #include "core/Finally.h"
 #include "world/AppData.h"
 #include "world/Chance.h"
@@ -73,7 +72,7 @@ bool PolicyData::ChMayorRoomPolicyListUp() const {
     AppData& game = AppData::GetInstance();
     switch (type_) {
     case TYPE_ATTENTION_ADD: {
-        if (state_ == STATE_FINISH) return false;
+        if (state_ == STATE_FINISH) return false; // no rule finishes one yet
         int count = 0;
         for (const IntPair& pair : attractionGetTenant_) count += CountTenants(game.tables.townTenantData_[pair[0]]);
         return count <= attractionMax_;
@@ -130,12 +129,12 @@ bool PolicyData::CanPay() const {
 }
 
 bool PolicyData::Pay() {
+    const bool isBudget = costType_ == COSTTYPE_BUDGET;
     if (!CanPay()) {
-        AppData::GetInstance().events.ExecEvent(costType_ == COSTTYPE_BUDGET ? EventIds::EVENT_NONE_TOWNBUDGET
-                                                                             : EventIds::EVENT_NONE_HEART);
+        AppData::GetInstance().events.ExecEvent(isBudget ? EventIds::EVENT_NONE_TOWNBUDGET : EventIds::EVENT_NONE_HEART);
         return false;
     }
-    if (costType_ == COSTTYPE_BUDGET)
+    if (isBudget)
         UserData::GetInstance().mayor.SubMayorBudget(GetPolicyCost());
     else
         UserData::GetInstance().purse.SubResearchPoint(Purse::RP_HEART, GetPolicyCost());
@@ -147,8 +146,7 @@ bool PolicyData::CarryOut() {
     if (type_ == TYPE_EXTENSION_TECHNOLOGY) {
         const TownTenantDataCategory& category = game.tables.townTenantDataCategory_[townTenantCategory_];
         if (MapTown::GetTownTenantCategoryNum(category) < typeValue2_) {
-            game.events.ExecEvent(EventIds::EVENT_POLICY_BUILDTECHNOLOGY_NOT_ENOUGH,
-                                  Joined({Words::LT(category.name_), Words::LT(name_)}));
+            game.events.ExecEvent(EventIds::EVENT_POLICY_BUILDTECHNOLOGY_NOT_ENOUGH, Joined({category.name_, name_}));
             return false;
         }
     }
@@ -159,8 +157,7 @@ bool PolicyData::CarryOut() {
 
 void PolicyData::Begin() {
     AppData& game = AppData::GetInstance();
-    const std::string name = Words::LT(name_);
-    const std::string tenant = townTenant_ >= 0 ? Words::LT(game.tables.townTenantData_[townTenant_].name_) : name;
+    const std::string& tenant = townTenant_ >= 0 ? game.tables.townTenantData_[townTenant_].name_ : name_;
     const auto start = [&](int state, int event, const std::string& arguments) {
         ChangeState(state);
         game.events.ExecEvent(event, arguments);
@@ -174,27 +171,26 @@ void PolicyData::Begin() {
             for (int i = GetPolicyValue(rank, POLICYVALUEID_TOWNBUILD_NUM); i > 0; --i) BuildWhatIsPaid(category);
             UserData::GetInstance().town.Update_storeList(); // it may stand on a free plot now
         }
-        return start(STATE_ACTING, EventIds::EVENT_POLICY_BUILD_ACTING_START, Joined({name, tenant}));
+        return start(STATE_ACTING, EventIds::EVENT_POLICY_BUILD_ACTING_START, Joined({name_, tenant}));
     case TYPE_TENANT_SUB:
         if (townTenant_ >= 0) CategoryOf(townTenant_).buildDemand_ += GetPolicyValue(rank, POLICYVALUEID_TOWNBUILD_DEMAND_SUB);
-        return start(STATE_ACTING, EventIds::EVENT_POLICY_REDUCTION_ACTING_START, Joined({name, tenant}));
-    case TYPE_ATTENTION_ADD: return start(STATE_PRIPARE, EventIds::EVENT_POLICY_ATTRACTION_PRIPARE_START, name);
-    case TYPE_FESTIVAL: return start(STATE_PRIPARE, EventIds::EVENT_POLICY_EVENT_PRIPARE_START, Words::LT(eventName_));
-    case TYPE_POPULATION_UP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_POPULARUP, name);
-    case TYPE_LANDPRICE_UP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_LANDPUP, name);
-    case TYPE_GUEST_WALLET_UP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_WALLETUP, name);
-    case TYPE_GUEST_ENERGY: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_ENERGYUP, name);
-    case TYPE_TOWNTENANTBUILD_SPEEDUP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_BUILDSPEEDUP, name);
+        return start(STATE_ACTING, EventIds::EVENT_POLICY_REDUCTION_ACTING_START, Joined({name_, tenant}));
+    case TYPE_ATTENTION_ADD: return start(STATE_PRIPARE, EventIds::EVENT_POLICY_ATTRACTION_PRIPARE_START, name_);
+    case TYPE_FESTIVAL: return start(STATE_PRIPARE, EventIds::EVENT_POLICY_EVENT_PRIPARE_START, eventName_);
+    case TYPE_POPULATION_UP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_POPULARUP, name_);
+    case TYPE_LANDPRICE_UP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_LANDPUP, name_);
+    case TYPE_GUEST_WALLET_UP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_WALLETUP, name_);
+    case TYPE_GUEST_ENERGY: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_ENERGYUP, name_);
+    case TYPE_TOWNTENANTBUILD_SPEEDUP: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_BUILDSPEEDUP, name_);
     case TYPE_EXTENSION_TECHNOLOGY: {
         TownTenantDataCategory& category = game.tables.townTenantDataCategory_[townTenantCategory_];
         category.buildLimitLv_ = std::max(category.buildLimitLv_, typeValue1_);
-        return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_BUILDTECHNOLOGY,
-                     Joined({name, Words::LT(category.name_)}));
+        return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_BUILDTECHNOLOGY, Joined({name_, category.name_}));
     }
     case TYPE_TAX_INCREASE:
-        start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_TAXINCREASE, name);
+        start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_TAXINCREASE, name_);
         return UserData::GetInstance().mayor.AddMayorBudget(TownBuildings().GetMayorWindowTax() / 6); // of two months, at once
-    case TYPE_TAX_CUT: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_TAXCUT, name);
+    case TYPE_TAX_CUT: return start(STATE_ACTING, EventIds::EVENT_POLICY_ACTING_START_TAXCUT, name_);
     default: return;
     }
 }

@@ -41,12 +41,12 @@ bool Plots::HasRoomForStore() {
 bool Plots::IsNumManagerOpenStore() {
     if (AppData::GetInstance().world.maps_.empty()) return true; // or nobody could ever be hired again
     const UserData& player = UserData::GetInstance();
-    const auto isFree = [&player](const Ref<GuestData>& clerk) {
+    const auto worksHere = [&player](const Ref<GuestData>& clerk) {
         const int belongs = player.staff.GetBelongId(*clerk);
         return clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER && belongs != Staff::BELONG_MAYOR &&
                belongs != Staff::BELONG_LEAVESTORE;
     };
-    const auto managers = std::ranges::count_if(player.staff.clerkDataList_.Elements(), isFree);
+    const auto managers = std::ranges::count_if(player.staff.clerkDataList_.Elements(), worksHere);
     return managers > static_cast<std::ptrdiff_t>(AppData::GetInstance().world.maps_.size());
 }
 
@@ -59,7 +59,7 @@ void OfferAll(int type) {
         if (store->type_ == type) player.town.vacantList_.push_back(&store->GetMapchipTown());
 }
 
-// On the tile of the building that lies so far from its first one.
+// Whether one tile of the building may stand there. offset: from its first tile.
 bool MayBuild(const Tile& address, const TownTenantData& tenant, const Tile& offset) {
     const MapchipTown* const chip = MapTown::GetMapchip(address);
     if (!chip || chip->IsAwaited() || chip->isFestival_) return false;
@@ -117,7 +117,7 @@ Ref<Map> Plots::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool i
     UserData& player = UserData::GetInstance();
     const int size = StoreFormData::GetMapFileIndex(chip);
     const std::int64_t cost = storeForm.GetCostAt(chip, isFirst);
-    const std::int64_t quota = chip.GetLandPriceQuotaValue();
+    const std::int64_t quota = chip.GetLandPriceQuotaValue(); // before the building changes what the land is worth
     const Ref<Map> map = CreateShopMap(storeForm, size);
     if (!map) return nullptr;
     game.save.SubMoney(cost, Purse::RECORD_ID_ELSE);

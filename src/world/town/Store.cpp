@@ -13,7 +13,6 @@
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/time/GameClock.h"
-#include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
 
 #include <algorithm>
@@ -59,7 +58,7 @@ Ref<Store> Store::Build_store(int storeType, int x, int y, const Ref<Store>& sta
     }
     const Ref<Store> store = New<Store>(storeType, x, y);
     player.town.storeList_.AddElement(store);
-    if (start_store && storeType == TYPE_STORE_MY) player.town.storeList_.RemoveElementFast(start_store);
+    if (start_store && storeType == TYPE_STORE_MY) player.town.storeList_.RemoveElementFast(start_store); // of another tile
     mapchip.store_ = store;
     store->SetUp(mapchip);
     return store;
@@ -79,7 +78,7 @@ void Store::SetUp(const MapchipTown& mapchip) {
     case TYPE_STORE_MY:
         name_ = "スーパー自店舗";
         SetQuota();
-        quotaSums_.value = UserData::GetInstance().town.save_quota;
+        quotaSums_.value = UserData::GetInstance().town.save_quota; // by the price from before the building stood
         break;
     case TYPE_STORE_RIVAL:
         name_ = OneOf(RIVAL_NAMES);
@@ -170,7 +169,7 @@ void Store::Update_popularGeneration() {
     for (int i = 0; i < MapchipTown::GENERATIONS; ++i) {
         popularGeneration_[i] = pull.MeanOf(pull.sum[i]);
         popularGeneration2_[i] = pull.MeanOf(pull.sum[i] * 10);
-        isAnyDrawn |= popularGeneration_[i] >= 1 && popularGeneration2_[i] >= 1;
+        isAnyDrawn |= popularGeneration_[i] >= 1;
         if (pull.sum[i] > pull.sum[strongest]) strongest = i;
     }
     // At least one generation comes where anyone lives.

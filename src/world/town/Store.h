@@ -24,7 +24,7 @@ namespace lumistra {
 class Store : public Object, public SavedRecord<Store> {
 public:
     enum { TYPE_NONE = -1, TYPE_VACANT, TYPE_PARK, TYPE_STORE_MY, TYPE_STORE_RIVAL };
-    struct Quota { // saved in this order
+    struct Quota { // saved in this order; isMet: IS_QUOTACLEAR
         int type = 0, months = 0, isMet = 0, monthCount = 0;
     };
     enum { QUOTATYPE_MONEY };
@@ -41,12 +41,12 @@ public:
         BarFigures bar;
         bool operator==(const Figures&) const = default;
     };
-    struct Battle { // saved in this order
+    struct Battle { // saved in this order; the sales, and the looks of the manager, are only those of a rival
         int sale = 0, baseSale = 0, staminaMax = 0, stamina = 0, recovery = 0, battles = 0, damage = 0;
         int face = 0, body = 0, gender = 0;
     };
     enum { RIVALBATTLEPID_SALE, RIVALBATTLEPID_PHYSICAL_NOW, RIVALBATTLEPID_PHYSICAL_MAX, RIVALBATTLEPID_PHYSICAL_RECOVER };
-    struct Park { // saved in this order
+    struct Park { // saved in this order; stage: the next one to explore, from 1 on
         int stage = 0, stageMax = 0, exp = 0;
     };
     static constexpr int PARKSTAGELV_MIN = 1, PARKSTAGELV_MAX = 5;
@@ -69,15 +69,15 @@ public:
     Figures figures_;
     TownPoints townPoint_;
     Battle battle_;
-    using Month = std::array<std::int32_t, 2>;      // income and expense
-    std::array<std::array<Month, 12>, 2> record_{}; // this and last year
+    using Month = std::array<std::int32_t, 2>;                                   // income and expense
+    std::array<std::array<Month, GameConstants::MONTHS_OF_A_YEAR>, 2> record_{}; // this and last year
     Park park_;
     Exploration::Trip trip_; // how far the last party came
     std::vector<Exploration::SearchObj> searchObjList_;
     std::vector<Weak<Store>> rivalBattleStoreList_;
 
     Ints<int, 6> popularGeneration_, popularGeneration2_; // pull on each generation of visitors; the second ten times as fine
-    int popularGeneration_buildNum_ = 0, popularGeneration_bonusRate_ = 0;
+    int popularGeneration_buildNum_ = 0, popularGeneration_bonusRate_ = 0; // unused, like the second pull
     bool isExist_ = false; // confirmed while the list of plots is brought in line with the town
 
     // --- Creation
@@ -99,7 +99,7 @@ public:
     bool ChAppearTerm(GuestData& guestData) const;
     void Update_popularGeneration();
 
-    // --- Money
+    // --- Money: the books of the shop. GameSave moves what the player has.
     void RecordAddMoney(int value);
     void RecordSubMoney(int value);
     void RecordResetMoney();        // when December's report ends
@@ -108,7 +108,7 @@ public:
     void Update_btmMoneyParam(int add);
 
     // --- Park
-    static int GetParkSearchStageMax() { return PARKSTAGELV_MAX; }
+    static int GetParkSearchStageMax() { return PARKSTAGELV_MAX; } // unused
     static int GetStageLvUpExp(int stageLv) { return stageLv < 1 ? 0 : RuleMath::Easing(6, 110, 50, stageLv, 80); }
     int GetParkSearchDifficultEva() const;
     int GetParkSearchDifficultEvaicon() const;

@@ -1,6 +1,5 @@
 // How a shop fights in the monthly battle of sales.
 
-#include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
@@ -9,7 +8,6 @@
 #include "world/town/Store.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace lumistra {
 
@@ -78,7 +76,7 @@ void Store::SetRivalBattleDamage() {
         if (own > other) damage = own * 120 / 100;
         if (own < other) damage = own * 60 / 100;
         const int spread = damage <= 10 ? 1 : RuleMath::Random(damage / 10);
-        opponent->battle_.damage += damage - damage / 20 + spread;
+        opponent->battle_.damage += damage - damage / 20 + spread; // a twentieth more or less
     }
 }
 

@@ -67,7 +67,7 @@ int Store::GetAverageRevenue(int month, const Map& map) const {
         sum += record[RECORD_INCOME] - record[RECORD_EXPENSE];
         ++months;
     };
-    // Of this year the months from February on count. In January its table still holds the whole last year.
+    // This year's January does not count, except in January itself: the table may still hold the whole year before.
     const bool holdsLastYear = month == 0;
     const int first = holdsLastYear ? 0 : 1, last = holdsLastYear ? GameConstants::DECEMBER : month;
     for (int m = first; m <= last; ++m) add(record_[RECORD_THIS_YEAR][m]);

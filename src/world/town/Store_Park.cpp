@@ -1,8 +1,8 @@
 // What a park asks of a company trip: how hard, how long and how dear it is.
 
-#include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/town/MapchipTown.h"
+#include "world/town/Mayor.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
@@ -18,10 +18,9 @@ constexpr std::array PARKSEARCHDIFFICULT_TERM = {50, 150, 250, 350, 500, 650, 80
 
 } // namespace
 
-// Rises as Mayor::GetParamEva does, but is at its top with half the points.
 int Store::GetParkSearchDifficultEva() const {
-    const int value = MeanTownPoint(GetMapchipTown().townPoint_, W_SEARCHDIFFICULT);
-    return value < 1000 ? RuleMath::RateConvert(value, 0, 1000, 0, 700) : RuleMath::RateConvert(value, 1000, 5000, 700, 1000);
+    constexpr int HARDEST = 5000;
+    return Mayor::GetParamEva(MeanTownPoint(GetMapchipTown().townPoint_, W_SEARCHDIFFICULT), HARDEST);
 }
 
 int Store::GetParkSearchDifficultEvaicon() const {

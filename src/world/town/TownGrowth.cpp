@@ -48,21 +48,6 @@ void SpreadToNeighbour(const TownPoints& src, TownPoints& dst, const TownTenantD
     }
 }
 
-void ChangeOwnPoints(const TownPoints& src, MapchipTown& mapchip, const TownTenantData& tenant) {
-    for (int i = 0; i < TownPoints::Length(); ++i) {
-        int effect = tenant.effAroundP_[i];
-        if (effect == 0) continue;
-        int chance = RuleMath::RateConvert(std::abs(effect), 1, 10, 200, 500);
-        if (mapchip.isFestival_) {
-            chance = 1000;
-            effect *= 3;
-        }
-        if (RuleMath::Random(1000) >= chance) continue;
-        const int change = RuleMath::Random(std::abs(effect)) + 1;
-        AddPoint(mapchip.townPoint_[i], src[i], effect > 0 ? change : -change);
-    }
-}
-
 // What an acting policy raises at the player's shops each month: poor places by more percent than rich ones.
 void ApplyPolicy(const TownPoints& src, TownPoints& dst, const PolicyData& policy, int valueId, int element) {
     if (policy.state_ != PolicyData::STATE_ACTING) return;
@@ -71,8 +56,24 @@ void ApplyPolicy(const TownPoints& src, TownPoints& dst, const PolicyData& polic
     AddPoint(dst[element], src[element], std::max(percent * value / 100, 1));
 }
 
-bool IsPlotOf(const MapchipTown& mapchip, int storeType) {
-    return mapchip.store_ && mapchip.store_->type_ == storeType;
+void ChangeOwnPoints(const TownPoints& src, MapchipTown& mapchip, const TownTenantData& tenant) {
+    for (int i = 0; i < TownPoints::Length(); ++i) {
+        int effect = tenant.effAroundP_[i];
+        if (effect == 0) continue;
+        int chance = RuleMath::RateConvert(std::abs(effect), 1, 10, 200, 500); // per mille
+        if (mapchip.isFestival_) {
+            chance = 1000;
+            effect *= 3;
+        }
+        if (RuleMath::Random(1000) >= chance) continue;
+        const int change = RuleMath::Random(std::abs(effect)) + 1;
+        AddPoint(mapchip.townPoint_[i], src[i], effect > 0 ? change : -change);
+    }
+    if (!mapchip.store_ || mapchip.store_->type_ != Store::TYPE_STORE_MY) return;
+    ApplyPolicy(src, mapchip.townPoint_, *PolicyData::data_popularUp, PolicyData::POLICYVALUEID_UP_POPULAR,
+                TownTenantData::TP00_LIFE);
+    ApplyPolicy(src, mapchip.townPoint_, *PolicyData::data_landPUp, PolicyData::POLICYVALUEID_UP_LANDP,
+                TownTenantData::TP05_ASSETS);
 }
 
 // The plot kind that a tenant asks for, TYPE_NONE for most.
@@ -119,17 +120,10 @@ void TownGrowth::SpreadTownPoint(MapchipTown& mapchip) {
     const TownPoints& src = mapchip.GetTownPoint();
     for (const Tile& step : DrawPattern()) {
         MapchipTown* target = MapTown::GetMapchip(mapchip.address_ + step);
-        if (!target) continue;
-        if (target != &mapchip) {
+        if (target == &mapchip)
+            ChangeOwnPoints(src, mapchip, tenant);
+        else if (target)
             SpreadToNeighbour(src, target->townPoint_, tenant);
-            continue;
-        }
-        ChangeOwnPoints(src, mapchip, tenant);
-        if (!IsPlotOf(mapchip, Store::TYPE_STORE_MY)) continue;
-        ApplyPolicy(src, mapchip.townPoint_, *PolicyData::data_popularUp, PolicyData::POLICYVALUEID_UP_POPULAR,
-                    TownTenantData::TP00_LIFE);
-        ApplyPolicy(src, mapchip.townPoint_, *PolicyData::data_landPUp, PolicyData::POLICYVALUEID_UP_LANDP,
-                    TownTenantData::TP05_ASSETS);
     }
 }
 
@@ -161,7 +155,7 @@ void TownGrowth::UpdateTenantExtension() {
     for (MapchipTown& mapchip : AppData::GetInstance().world.mapchipTown_) {
         TownTenantData* next = BetterTenant(mapchip);
         if (!next) continue;
-        const int cost = mapchip.GetTenant()->buildCost_;
+        const int cost = mapchip.GetTenant()->buildCost_; // the price of the old one
         if (!player.mayor.ChPayMayorBudget(cost)) continue;
         const int state = TownTenantData::TOWNBUILD_PROCESS ? MapchipTown::STATE_BUILD : MapchipTown::STATE_MAIN;
         TownTenantData::Build(mapchip.address_, *next, {.initState = state, .updatePopular = true});
@@ -221,8 +215,7 @@ int TownGrowth::Get_townBuildNum() const {
         const TownTenantData* tenant = mapchip.GetTenant();
         if (!tenant || mapchip.state_ != MapchipTown::STATE_MAIN) return false;
         const TownTenantDataCategory& category = tenant->GetCategory();
-        return category.typeObj_ == TownTenantDataCategory::TYPEOBJ_TENANT ||
-               category.type_ == TownTenantDataCategory::ID_MYSTORE;
+        return category.typeObj_ == TownTenantDataCategory::TYPEOBJ_TENANT || category.id_ == TownTenantDataCategory::ID_MYSTORE;
     }));
 }
 

@@ -11,14 +11,14 @@ namespace {
 // By gender.
 constexpr const char* MAYORP_NAME[2][Townsperson::NAMES] = {{"すずき", "ごり山", "さる森", "黒しま", "しの村", "ごとう"},
                                                             {"いち川", "ふたば", "いなば", "さかい", "よし村", "だて"}};
-// The same people. "_2" asks for another translation than the text without it has.
-constexpr const char* MAYORP_NAME_EN[2][Townsperson::NAMES] = {{"すずき_2", "ごり山_2", "さる森", "黒しま", "しの村", "ごとう"},
-                                                               {"いち川", "ふたば", "いなば", "さかい", "よし村", "だて"}};
+// The first two men in other languages: "_2" asks for another translation than the text without it has.
+constexpr const char* MAYORP_NAME_EN[] = {"すずき_2", "ごり山_2"};
 
 } // namespace
 
 const char* Townsperson::NameOf(int gender, int index) {
-    return Language::Japanese() ? MAYORP_NAME[gender][index] : MAYORP_NAME_EN[gender][index];
+    const bool isOther = !Language::Japanese() && gender == GuestData::GENDER_MALE && index < std::ssize(MAYORP_NAME_EN);
+    return isOther ? MAYORP_NAME_EN[index] : MAYORP_NAME[gender][index];
 }
 
 int Townsperson::DrawName() {

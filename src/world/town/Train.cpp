@@ -13,8 +13,8 @@ namespace {
 
 constexpr int TILE = 5000;                              // in units of the train's position
 constexpr int PAUSE = 200;                              // steps at a station and before the train comes again
-constexpr int STOP_ALONG_X = 1000, STOP_ALONG_Y = 8500; // from where the tile of a station begins
-constexpr float SLOW_WAY = 150, SLOWEST = 0.1f;
+constexpr int STOP_ALONG_X = 1000, STOP_ALONG_Y = 8500; // from where the tile of a station begins to the train's place
+constexpr float SLOW_WAY = 150, SLOWEST = 0.1f;         // in hundreds of units: three tiles; a share of the speed
 
 bool HasFlag(const Tile& tile, int flag) {
     const MapchipTown* mapchip = MapTown::GetMapchip(tile);
@@ -26,7 +26,7 @@ struct Railway {
     Tile start = {-1, -1}, end = {-1, -1}; // one tile beyond the town
 };
 
-// Of several railways the last one has the train.
+// Of several railways the last one has the train. Without any it runs on, unseen.
 Railway FindRailway() {
     constexpr int LINE = MapchipTownData::FLAG_LINE,
                   STATION = MapchipTownData::FLAG_STATION | MapchipTownData::FLAG_STATION_OBJECT;
@@ -51,7 +51,7 @@ float SpeedShare(float distance) {
 
 void Train::SetTrainInitPos() {
     run_.x = run_.startX * TILE;
-    run_.y = (run_.startY + (IsTrainHorizontal() ? 1 : 0)) * TILE;
+    run_.y = (run_.startY + (IsTrainHorizontal() ? 1 : 0)) * TILE; // along x it runs on the upper edge of its tiles
     run_.nextStation = 0;
 }
 
@@ -89,7 +89,7 @@ void Train::Update_train() {
         break;
     case TRAINPSTATE_03_GO_OUT: GoOut(); break;
     }
-    const int besideRow = IsTrainHorizontal() ? 50 : 0; // a train along x runs on the upper edge of its tiles
+    const int besideRow = IsTrainHorizontal() ? 50 : 0; // the upper edge belongs to the next row
     run_.tileX = run_.x / TILE;
     run_.tileY = (run_.y - besideRow) / TILE;
 }

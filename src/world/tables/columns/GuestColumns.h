@@ -29,24 +29,24 @@ struct GuestColumns : BaseData {
     int generation_ = 0; // GuestData::GENERATION_NAME
     int charaType_ = 0;
     int clerkCategory_ = 0;
-    int rankId_ = 0;
+    int rankId_ = 0;                 // of a model: how highly rated the shops are that hire by it
     Array<int> appearTermCategoryP_; // the pull on each generation that a place needs
     int appearTermPCustomer_ = 0;    // the people that a place needs
     Array<int> appearKindW_;         // weight of each town point
     Array<int> wallet_;              // at level 1 and 99
     int advertiseCost_ = 0;
-    int inviteExpMax_ = 0, inviteExpMax2_ = 0; // at level 1 and 99
+    int inviteExpMax_ = 0, inviteExpMax2_ = 0; // the interest of a regular, at level 1 and 99
     Array<int> noteChargeRate_;                // percent, by colour of the heart
-    int favorStoreForm_ = 0;
-    int walkSpeed_ = 0, walkRunRate_ = 0;
-    ZippedPairs groupStructure_; // who comes along: kind of guest or -1 for the same, how many
-    int starNum_ = 0;            // 1 to 5
-    int xlsInitGrowType_ = 0;
-    Array<int> xlsInitParam_;         // by GuestData::PARAM_...
-    Array<int> xlsRBPhysicalRecover_; // against rivals, at level 1 and 99
-    Array<int> xlsInitBonusP_;
-    int xlsInitBonusPElse_ = 0;
-    Array<int> xlsInitWorkPolicy_; // by GuestData::CLERKW_...
+    int favorStoreForm_ = 0;                   // the kind of shop that it likes
+    int walkSpeed_ = 0, walkRunRate_ = 0;      // percent who run ahead
+    ZippedPairs groupStructure_;               // who comes along: kind of guest or -1 for the same, how many
+    int starNum_ = 0;                          // 1 to 5
+    int xlsInitGrowType_ = 0;                  // a row of growTypeData
+    Array<int> xlsInitParam_;                  // by GuestData::PARAM_...
+    Array<int> xlsRBPhysicalRecover_;          // strength against rivals that its shop regains each month, at level 1 and 99
+    Array<int> xlsInitBonusP_;                 // points given out already, by GuestData::PARAM_...
+    int xlsInitBonusPElse_ = 0;                // and those that are left
+    Array<int> xlsInitWorkPolicy_;             // by GuestData::CLERKW_...
     Array<int> xlsInitEquip_;
     int xlsInitEquipNum_ = 0; // open slots
     Script execsScript1_, execsScript2_;

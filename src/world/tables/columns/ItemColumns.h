@@ -36,17 +36,17 @@ struct ItemColumns : BaseData {
     int useType_ = 0, useValue_ = 0;
     Array<Range> xlsInitParam_; // what equipment adds to each parameter at level 1 and 99
     int initSellNum_ = 0, initHaveNum_ = 0;
-    int sellGroup_ = 0;
-    int rankItem_ = 0; // -1: none
-    int dropItemRate_ = 0;
+    int sellGroup_ = 0;    // the item shop begins to sell a group together
+    int rankItem_ = 0;     // among treasures; -1: is none
+    int dropItemRate_ = 0; // its weight among them
     int price_ = 0;
-    Ints<int, 3> tenantItemUp_;
-    Range researchGetExp_; // at evaluation 0 and 1000
+    Ints<int, 3> tenantItemUp_; // price, charm and quality up to which it lifts what is researched with it
+    Range researchGetExp_;      // at evaluation 0 and 1000
     int researchCost_ = 0;
-    int clerkPupType_ = 0;
-    Array<int> clerkPupData_, clerkPupWeakType_; // items that go best with it; training types that go badly
+    int clerkPupType_ = 0;                       // its size on the training cart, best after a smaller one
+    Array<int> clerkPupData_, clerkPupWeakType_; // items that go best after it; sizes that go badly
     int clerkPupCost_ = 0, clerkPupGetExp_ = 0;
-    int dropItemCategory_ = 0;
+    int dropItemCategory_ = 0; // goods name the one that their buyers drop
     std::string explain_;
     Array<int> combiStoreForm_; // how well it suits each shop form
 

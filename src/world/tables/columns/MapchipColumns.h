@@ -11,11 +11,13 @@ namespace lumistra {
 
 struct MapchipColumns : BaseData {
     static constexpr const char* TABLE = "mapchip_main";
-    static constexpr int FLAG_GROUND = 1, FLAG_ROAD = 2, FLAG_DIV_DRAW = 4;
+    static constexpr int FLAG_GROUND = 1, FLAG_ROAD = 2;
+    static constexpr int FLAG_DIV_DRAW = 4;         // drawn in halves, each at a depth of its own
     static constexpr int FLAG_GROUND_ABLE_MOVE = 8; // people can walk on it
     static constexpr int FLAG_GROUND_ENTRY_OK = 16;
-    static constexpr int FLAG_OUT_MAPCHIP = 32; // the street and its pavement
-    static constexpr int FLAG_INSTOREGROUND_CHANGE = 64, FLAG_OFFSCREEN = 128, FLAG_NONEROOF_WALL = 256, FLAG_NIGHT_EFFECT = 512;
+    static constexpr int FLAG_OUT_MAPCHIP = 32;                                // the street and its pavement
+    static constexpr int FLAG_INSTOREGROUND_CHANGE = 64, FLAG_OFFSCREEN = 128; // shows the layout's floor; around the shop
+    static constexpr int FLAG_NONEROOF_WALL = 256, FLAG_NIGHT_EFFECT = 512;
     static constexpr int FLAG_SEASONS = 1024; // its frames exist for summer, autumn, winter and spring
     enum {
         TYPE_NONE,
@@ -31,7 +33,7 @@ struct MapchipColumns : BaseData {
         TYPE_DOOR_INSTORE,
         TYPE_ROOF,
     };
-    enum { SETPLACE_INSTORE, SETPLACE_BACKYARD, SETPLACE_OUTSTORE };
+    enum { SETPLACE_INSTORE, SETPLACE_BACKYARD, SETPLACE_OUTSTORE }; // as in ShelfColumns
     // Objects with a drawing rule of their own
     enum {
         SPSHELFINFO_NORMAL,
@@ -65,11 +67,11 @@ struct MapchipColumns : BaseData {
     std::string name_;
     int img_ = 0, seb_ = 0;
     int type_ = 0;
-    int setPlace_ = 0; // what may be built on it: objects of the same place
-    int layoutIndex_ = 0;
+    int setPlace_ = 0;    // what may be built on it: objects of the same place
+    int layoutIndex_ = 0; // unused
     int spShelfInfo_ = 0;
     int depth_ = 0;
-    Offsets offPos_, offPos2_, offPosClerk_; // where its users stand, and staff
+    Offsets offPos_, offPos2_, offPosClerk_; // where the first guest stands, further ones, and staff
     int walkCost_ = 0;
     Array<int> landP_;          // town points
     int layoutChangePrice_ = 0; // of a tile

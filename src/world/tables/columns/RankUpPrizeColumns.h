@@ -17,7 +17,7 @@ struct RankUpPrizeColumns : BaseData {
     std::string name_;
     int appearType_ = 0;
     Array<int> appearGoalRank_; // the first and the last rank that may bring it; of a fixed prize the one rank
-    int appearPoint_ = 0;
+    int appearPoint_ = 0;       // unused
     Ints<int, 2, Dropped> dropped_;
     Script execsScript_; // gives the prize
     std::string explain_;

@@ -11,32 +11,29 @@ namespace lumistra {
 
 struct ShelfColumns : BaseData {
     static constexpr const char* TABLE = "shelfData";
-    static constexpr int FLAG_INIT = 1, FLAG_INIT_KEY = 2; // available from the start; found, but to be unlocked
-    static constexpr int FLAG_2DIRECT = 4;                 // faces 0 or 3 only
-    static constexpr int FLAG_STOCKSHELF = 8, FLAG_KITCHENSHELF = 16, FLAG_BACKYARD_SHELF = 32, FLAG_KITCHEN_STOCK = 64;
-    static constexpr int FLAG_WAREHOUSE_SHELF = 128; // keeps one material
-    static constexpr int FLAG_ARROW_SHELF = 256, FLAG_WAITINGPLACE_SHELF = 512, FLAG_OLDER_COUNT = 1024, FLAG_USE_STOP = 2048;
-    static constexpr int FLAG_SHELF_NUMBER = 4096; // only as many can be placed as are held
-    static constexpr int FLAG_BONUS_NONE = 8192;   // neither gives nor takes effects of neighbours
-    static constexpr int FLAG_JUDGE_DIFFICULT_PASSES = 16384, FLAG_NOTUSE_EXIST_USER = 32768, FLAG_AFTERUSE_TOALLSHELF = 65536,
-                         FLAG_AFTERUSE_TOGOODSSHELF = 131072, FLAG_AFTERUSE_TOGOODSSHELF_DATA = 262144;
-    static constexpr int FLAG_DISP_PRICE0 = 524288; // has no price to raise
-    static constexpr int FLAG_KEYSHELF_DOCUMENT = 1048576;
+    static constexpr int FLAG_INIT = 1, FLAG_INIT_KEY = 2;                // available from the start; found, but to be unlocked
+    static constexpr int FLAG_2DIRECT = 4;                                // faces 0 or 3 only
+    static constexpr int FLAG_STOCKSHELF = 8;                             // a rack that staff fill up
+    static constexpr int FLAG_KITCHENSHELF = 16, FLAG_KITCHEN_STOCK = 64; // dishes are cooked there; wait there
+    static constexpr int FLAG_BACKYARD_SHELF = 32, FLAG_WAREHOUSE_SHELF = 128;  // staff rest there; keeps one material
+    static constexpr int FLAG_ARROW_SHELF = 256, FLAG_WAITINGPLACE_SHELF = 512; // guests follow it; rest and talk there
+    static constexpr int FLAG_OLDER_COUNT = 1024, FLAG_USE_STOP = 2048;         // in the shop's ranking; is only looked at
+    static constexpr int FLAG_SHELF_NUMBER = 4096;                              // only as many can be placed as are held
+    static constexpr int FLAG_BONUS_NONE = 8192;                                // neither gives nor takes effects of neighbours
+    static constexpr int FLAG_JUDGE_DIFFICULT_PASSES = 16384;                   // a mark shows when all ways to it are blocked
+    static constexpr int FLAG_NOTUSE_EXIST_USER = 32768;                        // for one party at a time
+    // After its use guests always go on: to any object, or to one with the third flag.
+    static constexpr int FLAG_AFTERUSE_TOALLSHELF = 65536, FLAG_AFTERUSE_TOGOODSSHELF = 131072,
+                         FLAG_AFTERUSE_TOGOODSSHELF_DATA = 262144;
+    static constexpr int FLAG_DISP_PRICE0 = 524288, FLAG_KEYSHELF_DOCUMENT = 1048576; // has no price to raise; unused
 
     enum { SETPLACE_INSTORE, SETPLACE_BACKYARD, SETPLACE_OUTSTORE };
     enum { SETTYPE_SHELF, SETTYPE_WALLHANGING, SETTYPE_ROAD };
     enum { MAPCHIPPATTERN_1MATH, MAPCHIPPATTERN_2MATH, MAPCHIPPATTERN_4MATH };
-    enum {
-        MAPTHIPPATTERNDRAW_1_BASE,
-        MAPTHIPPATTERNDRAW_2_BASE,
-        MAPTHIPPATTERNDRAW_4_BASE,
-        MAPTHIPPATTERNDRAW_1_NON_DIRECT,
-        MAPTHIPPATTERNDRAW_1_WALL,
-        MAPTHIPPATTERNDRAW_2_WALL,
-        MAPTHIPPATTERNDRAW_1_WALL2,
-        MAPTHIPPATTERNDRAW_1_ROAD,
-        MAPTHIPPATTERNDRAW_1_WAREHOUSE,
-    };
+    // Of mapchipPatternDraw_, unused
+    static constexpr int MAPTHIPPATTERNDRAW_1_BASE = 0, MAPTHIPPATTERNDRAW_2_BASE = 1, MAPTHIPPATTERNDRAW_4_BASE = 2,
+                         MAPTHIPPATTERNDRAW_1_NON_DIRECT = 3, MAPTHIPPATTERNDRAW_1_WALL = 4, MAPTHIPPATTERNDRAW_2_WALL = 5,
+                         MAPTHIPPATTERNDRAW_1_WALL2 = 6, MAPTHIPPATTERNDRAW_1_ROAD = 7, MAPTHIPPATTERNDRAW_1_WAREHOUSE = 8;
     enum {
         USE_ATTITUDE_GET,
         USE_ATTITUDE_SIT,
@@ -118,28 +115,28 @@ struct ShelfColumns : BaseData {
     int setPlace_ = 0, setType_ = 0;
     int setGoodsType_ = 0; // GoodsData::SETGOODSTYPE_... that it shows
     int kitchenType_ = 0;
-    Array<int> belongStoreFormData_; // that have it; none: all
-    Array<int> listUpId_;            // for each of these the group of goods that it takes
-    Array<Range> xlsInitParam_;      // by PARAM_...: at level 1 and 99
-    Array<int> xlsInitLandP_;        // town points
-    int useAttitude_ = 0, useDirect_ = 0, usePType_ = 0;
-    int useCapacity_ = 0;                      // people at a time
-    int effRangeType_ = 0, effRangeValue_ = 0; // shape and size of its reach
-    int effRangeIntervalIndex_ = 0;
-    int noteChargeType_ = 0;
+    Array<int> belongStoreFormData_;                     // that have it; none: all
+    Array<int> listUpId_;                                // for each of these the group of goods that it takes
+    Array<Range> xlsInitParam_;                          // by PARAM_...: at level 1 and 99
+    Array<int> xlsInitLandP_;                            // town points
+    int useAttitude_ = 0, useDirect_ = 0, usePType_ = 0; // how; which way people face; what it yields
+    int useCapacity_ = 0;                                // people at a time
+    int effRangeType_ = 0, effRangeValue_ = 0;           // shape and size of its reach
+    int effRangeIntervalIndex_ = 0;                      // steps by which hearts fly more often
+    int noteChargeType_ = 0;                             // the colour of its hearts, and what they make people do
     int shelfRank_ = 0;
     int buildCostPt_ = 0;        // room that it takes in a shop's budget of objects
     int mapchipDataId_ = 0;      // its picture; -1: none
     int mapchipPattern_ = 0;     // half-tiles that it covers
-    int mapchipPatternDraw_ = 0; // its place in windows
+    int mapchipPatternDraw_ = 0; // unused
     Array<int> addDepth_;        // by facing
     int buildCost_ = 0, unlockCost_ = 0;
     int buildTime_ = 0; // steps
     int stockMax_ = 0;
-    int surroundEff_chainType_ = 0; // neighbours of one kind form chains
-    Array<int> surroundEff_type_;   // what it does to its neighbours, at level 1 and 99
-    Array<int> surroundEff_value_min_, surroundEff_value_max_;
-    ZippedPairs discoverAddGoods2_; // shop form or -1, and the goods that stand on it in a new shop
+    int surroundEff_chainType_ = 0;                            // neighbours of one kind form chains
+    Array<int> surroundEff_type_;                              // what it does to its neighbours
+    Array<int> surroundEff_value_min_, surroundEff_value_max_; // how much of each, at level 1 and 99
+    ZippedPairs discoverAddGoods2_;                            // shop form or -1, and the goods that stand on it in a new shop
     int xlsInitHaveNum_ = 0;
     int seeRate_ = 0; // percent of the passers-by who look at it
     std::string explain_;

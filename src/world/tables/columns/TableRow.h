@@ -9,7 +9,7 @@
 //     };
 //
 // The type of a field is the form of its column: numbers, texts, lists and so on. The packer checks tables with the same
-// records, so this folder knows nothing of the game.
+// records, so they need neither AppData nor other tables.
 
 #include "core/Array.h"
 #include "world/tables/Places.h"
@@ -28,7 +28,7 @@ using IntPair = std::array<int, 2>;
 struct ZippedPairs : Array<IntPair> {}; // the first numbers stand in one column, the second ones in the next
 struct Dropped {};                      // a list that nobody keeps
 
-// A template, so that only files that read rows pay for it.
+// `use` gets all fields in the order of the columns. A template, so that only files that read rows pay for it.
 #define COLUMNS(...)                                                                                                             \
     decltype(auto) WithColumns(auto use) {                                                                                       \
         return use(__VA_ARGS__);                                                                                                 \

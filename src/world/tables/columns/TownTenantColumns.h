@@ -11,9 +11,10 @@ namespace lumistra {
 
 struct TownTenantColumns : BaseData {
     static constexpr const char* TABLE = "townTenant";
-    static constexpr int FLAG_INIT = 1; // found from the start
-    static constexpr int FLAG_EXTENSION = 2, FLAG_ROAD = 4, FLAG_MAYORBUILD = 8, FLAG_TENANT_ROADBUILD = 16,
-                         FLAG_EXIST_BUILDTIME = 32, FLAG_BUILD_ATTRACTION = 64, FLAG_SEA = 128;
+    static constexpr int FLAG_INIT = 1, FLAG_EXTENSION = 2; // found from the start; grows into the next rank
+    static constexpr int FLAG_ROAD = 4, FLAG_MAYORBUILD = 8, FLAG_SEA = 128;
+    static constexpr int FLAG_TENANT_ROADBUILD = 16, FLAG_EXIST_BUILDTIME = 32; // wants a road nearby; takes time to build
+    static constexpr int FLAG_BUILD_ATTRACTION = 64; // may give way to a shop or to a building that the player invites
 
     std::string name_;
     int type_ = 0;          // its category

@@ -38,10 +38,11 @@ struct TrophyColumns : BaseData {
 
     std::string message1_, message2_; // title; text, in which "<0>" is the term
     int termMode_ = 0;
-    // The first term, what each level adds, the last term (-1: none), percent that each level multiplies by.
+    // The first term, what each level adds, the last term (-1: none), percent that each level multiplies by. The table has the
+    // last two the other way round.
     Ints<TermIndex, IDX_END, std::int64_t> termModeValue_;
     Array<int> clearPt_; // fame: of the first level, more for each level, at most (-1: no bound)
-    Array<int> trophy_;  // grade, in the same way
+    Array<int> trophy_;  // grade in hundredths, in the same way
     int addCoinNum_ = 0;
     std::string explain_;
 
