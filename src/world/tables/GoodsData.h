@@ -28,7 +28,7 @@ public:
     int lv_ = LV_MIN_HIDE, exp_ = 0;
     bool isNewSet_ = false;         // has stood on a shelf in this game
     bool isMenu_ = true;            // a dish: is on the menu
-    bool isResearchOnHide_ = false; // only heard of, but was chosen for research: no longer new there
+    bool isResearchOnHide_ = false; // found, or chosen for research while only heard of: no longer new there
     Ints<int, 3> researchParamUp_;  // what research added to price, charm and quality
     int provideMenuInfo_ = 0;       // a dish: whether the shop can serve it
     bool isSet_ = false;            // while shelves are looked through

@@ -25,7 +25,7 @@ void StoreFormData::ChangeState(int state) {
     FoundRow::ChangeState(state);
 }
 
-// Who has no shop, be it at first or after the last one was lost, cannot earn the price, and opens one for nothing.
+// Who has no shop, be it at first or after the last one was lost, cannot earn the price, and gets the form for nothing.
 std::int64_t StoreFormData::GetCostAt(const MapchipTown& plot, bool isFirst) const {
     const bool hasNone = isFirst || AppData::GetInstance().world.maps_.empty();
     return plot.GetLandPriceQuotaCost_openStore(isFirst) + (hasNone ? 0 : openingCost_);

@@ -19,7 +19,7 @@ struct GrowTypeColumns : BaseData {
     Range salary_;                           // a month, at level 1 and 99
     Array<int> xlsInitParam_;                // growth of each parameter over all levels
     Array<Range> mayorParam_;                // strength as a mayor in each field, at level 1 and 99
-    int rank_ = 0;                           // new staff with twice as many stars mostly have it
+    int rank_ = 0;                           // new staff with twice as many stars, or one fewer, mostly have it
 
     COLUMNS(id_, name_, termJob_, termWorkMonthNum_, termBadgeNum_, salary_, xlsInitParam_, mayorParam_, rank_, flag_);
 };
