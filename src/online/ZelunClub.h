@@ -13,9 +13,11 @@ struct ZelunClub {
     static std::string PACKAGE_NAME() { return std::string(service_settings::CLUB_PACKAGE); }
     static std::string MAIN_CLASS() { return PACKAGE_NAME() + ".Main"; }
     static std::string LOBI_CLASS() { return PACKAGE_NAME() + ".LobiMain"; }
-    static std::string SITE_URL() { // its guide
+    // Its guide.
+    static std::string SITE_URL() {
         return std::string(IsJapanese() ? service_settings::CLUB_PAGE_JA : service_settings::CLUB_PAGE);
     }
+    // Closes its screen. True: one was open, and the forms must be drawn anew.
     static bool FinishActivity() { return ZelunPlugin::CloseZelunClub(); }
 };
 

@@ -29,7 +29,7 @@ std::string WithoutExtension(std::string_view name) {
 }
 
 std::string PathOf(std::string_view name) {
-    return "Data/" + Config::ROOT_FOLDER + std::string(util::StringUtil::Trim(Config::ConvertExtension(name)));
+    return "Data/" + Config::ROOT_FOLDER + std::string(util::StringUtil::Trim(name));
 }
 
 // One packaged file as it is stored, by its exact name or by the name without its last extension.
@@ -41,7 +41,7 @@ OptBytes ReadStored(std::string_view name) {
 }
 
 bool IsScrambled(std::string_view file) {
-    const bool isTestData = Config::DEBUG && file == "save.bytes"; // which developers exchange as it is
+    const bool isTestData = Config::DEBUG && file == "save.bytes"; // packed as it is
     return isEncrypted && AssetReader::IsData(file) && !isTestData;
 }
 
@@ -63,6 +63,7 @@ struct Kept {
 
 constexpr auto& TheKept = Only<Kept>;
 
+// Empty where the program is packed without one, as this one is.
 std::set<std::string, std::less<>> ReadFileList() {
     std::set<std::string, std::less<>> names;
     const OptBytes list = engine::Resources::Read("Data/" + Config::ROOT_FOLDER + "filelist");

@@ -20,8 +20,9 @@ public:
     static OptBytes GetData(std::string_view file);
     // The same without a copy. Large files that are asked for again and again stay in memory for a while.
     static Ref<const Bytes> GetSharedData(std::string_view file);
-    static bool Exist(std::string_view file);
-    static std::unique_ptr<InputStream> GetInputStream(std::string_view file);
+    static bool Exist(std::string_view file);                                  // by its plain name, without the variants
+    static std::unique_ptr<InputStream> GetInputStream(std::string_view file); // none where Exist finds nothing
+    // From any other packaged folder; never unscrambled.
     static OptBytes GetCustomResource(std::string_view customFolder, std::string_view file);
 
     // The names to be tried for a file, in order; the plain one is last.
@@ -31,10 +32,10 @@ public:
     static void SetSecurity(bool encrypt);
     // Whether a file is one of those: its name has no folder and ends as data does.
     static bool IsData(std::string_view file);
-    // The density class changes what variants are found.
+    // One of DPI_...; a density of 1 is 160 dots an inch.
     static int DensityClass(float density);
 
-    static void Forget(); // for tests: as if nothing had been read yet
+    static void Forget(); // as if nothing had been read yet: Config::ROOT_FOLDER has changed
 };
 
 } // namespace lumistra

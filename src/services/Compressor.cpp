@@ -13,9 +13,9 @@ namespace lumistra {
 
 namespace {
 
-constexpr int HEADER_BITS = 32; // the bit count stands before the bits
-constexpr int DEEPEST = 255;    // 256 different bytes cannot lie deeper
-constexpr std::size_t MOST_NODES = 1024;
+constexpr int HEADER_BITS = 32;         // the bit count stands before the bits
+constexpr int DEEPEST = 255;            // 256 different bytes cannot lie deeper
+constexpr std::size_t MOST_NODES = 511; // 256 leaves, and 255 nodes that join them
 constexpr int NONE = -1;
 
 struct Node {
@@ -114,18 +114,18 @@ std::array<std::vector<bool>, 256> MakeCodes(const Tree& tree) {
 
 class BitReader {
 public:
-    explicit BitReader(std::span<const std::uint8_t> data) : data_(data) {}
+    explicit BitReader(std::span<const std::uint8_t> data) : bits_(data, HEADER_BITS / 8) {}
 
     int Read() {
-        if (position_ >= static_cast<long long>(data_.size()) * 8) throw EOFException("the compressed data ends early");
-        const int bit = data_[position_ / 8] >> (position_ % 8) & 1;
+        const int bit = bits_.Read();
+        if (bit < 0) throw EOFException("the compressed data ends early");
         ++position_;
         return bit;
     }
     long long Position() const { return position_; }
 
 private:
-    std::span<const std::uint8_t> data_;
+    BitArrayInputStream bits_;
     long long position_ = HEADER_BITS;
 };
 
@@ -134,14 +134,14 @@ private:
 }
 
 int ReadTree(BitReader& reader, Tree& tree, int depth) {
-    if (depth > DEEPEST + 1 || tree.nodes.size() > MOST_NODES) FailDamaged();
+    if (depth > DEEPEST || tree.nodes.size() > MOST_NODES) FailDamaged();
     Node node;
     if (reader.Read() == 1) {
         for (int i = 0; i < 8; ++i) node.value = static_cast<std::uint8_t>(node.value | reader.Read() << i);
         return tree.Add(node);
     }
     node.left = ReadTree(reader, tree, depth + 1);
-    if (reader.Read() == 0) node.right = ReadTree(reader, tree, depth + 1);
+    if (reader.Read() == 0) node.right = ReadTree(reader, tree, depth + 1); // else there is none, and no code may lead there
     return tree.Add(node);
 }
 

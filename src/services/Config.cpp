@@ -1,7 +1,6 @@
 #include "services/Config.h"
 
 #include "base/StringUtil.h"
-#include "core/Lasting.h"
 #include "engine/Device.h"
 
 namespace lumistra {
@@ -63,9 +62,8 @@ Platforms Config::Platform() {
     return HOST_EDITOR && editorPlatform_ >= 0 ? static_cast<Platforms>(editorPlatform_) : Platforms::Android;
 }
 
-const std::string& Config::GetPlatform() {
-    static const std::string& platform = Lasting(new std::string(engine::Device::Model()));
-    return platform;
+std::string Config::GetPlatform() {
+    return std::string(engine::Device::Model());
 }
 
 std::string Config::ConvertExtension(std::string_view file) {

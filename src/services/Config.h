@@ -23,7 +23,7 @@ public:
     static constexpr int SAFEAREA_B_NONE = 0, SAFEAREA_B_PORTRAIT = 1, SAFEAREA_B_LANDSCAPE = 2, SAFEAREA_B_ALL = 3;
 
     static Platforms Platform();
-    static const std::string& GetPlatform(); // the device's own name
+    static std::string GetPlatform(); // the device's model, such as "desktop"
     static bool IsConsole() { return Platform() >= Platforms::NSwitch; }
     static bool IsXbox() { return false; }
     static bool IsXboxConsole() { return false; }
@@ -39,9 +39,11 @@ public:
 
     // Addresses of the services, derived by Init.
     inline static constinit Text URL_RANKING, URL_REGIST_SCORE, URL_GET_SCORE, URL_DATA, URL_SITE, URL_SP, URL_PACKAGE,
-        URL_REVIEW, URL_PHP, URL_VERSIONUP, ZELUN_ACOUNT_SERVER, NUMB_SERVER, ZELUN_NOTIFICATION_SERVER, CGI_COMMON_QUERY;
+        URL_REVIEW, URL_PHP, ZELUN_ACOUNT_SERVER, NUMB_SERVER, ZELUN_NOTIFICATION_SERVER;
+    // Nobody sets these: an address of updates, and what all queries begin with.
+    inline static constinit Text URL_VERSIONUP, CGI_COMMON_QUERY;
 
-    // Drawing statistics of the present frame, and the number of painted frames, by which images age.
+    // Drawing statistics of the present frame, the area of all images, and the number of painted frames, by which images age.
     inline static constinit int drawImageCount_ = 0, drawStringCount_ = 0, drawShapeCount_ = 0, drawImageArea_ = 0,
                                 drawSourceImageArea_ = 0, createImageArea_ = 0, checkCount_ = 0;
 
@@ -53,7 +55,7 @@ public:
 
     // Applies the game's table. Names that the framework does not know belong to the game and are passed over.
     static void Create(std::span<const Value> game, bool isRootApplication = true);
-    // Derives the addresses of the services from platform, build and product id.
+    // Derives the addresses of the services from platform, build and product id, and the switches that follow from these.
     static void Init(std::string_view sourceUrl);
 
     // A developer's setting of the engine, from "engine.conf" beside the saves.

@@ -1,4 +1,4 @@
-// What a developer chooses for the engine's editor: which build it plays, and for which platform.
+// What a developer chooses: for the engine's editor which build it plays and for which platform, and settings of the engine.
 
 #include "base/JCalendar.h"
 #include "base/StringUtil.h"
@@ -48,7 +48,7 @@ OptText Definitions(const fs::path& project) {
 } // namespace
 
 void Config::FindEditorPlatform() {
-    // A project that names several is for the last of them.
+    // A project that names several is for the one that stands last here.
     constexpr std::pair<const char*, Platforms> TARGETS[] = {{"TARGET_DESKTOP", Platforms::x86},
                                                              {"TARGET_ANDROID", Platforms::Android},
                                                              {"TARGET_IOS", Platforms::iOS},
@@ -66,7 +66,7 @@ void Config::FindEditorPlatform() {
 
 void Config::EmulateBuild() {
     const std::string build = Preferences::GetString("BUILD_EMULATION");
-    if (build == "mu") LANGUAGE = -1;
+    if (build == "mu") LANGUAGE = -1; // several languages, of which one is chosen at start
     if (build == "ja") LANGUAGE = 0;
     if (build == "en") LANGUAGE = 1;
     if (BUILD_TIMESTAMP.empty()) BUILD_TIMESTAMP = JCalendar(TimeUtil::TimeZone()).GetString("[YY]/[M]/[D] [HH]:[mm]");
@@ -79,6 +79,7 @@ OptText Config::GetConfigValue(std::string_view key) {
         const std::size_t equals = line.find('=');
         if (equals == std::string::npos || StringUtil::Trim(std::string_view(line).substr(0, equals)) != key) continue;
         const std::string_view value = StringUtil::Trim(std::string_view(line).substr(equals + 1));
+        // Only a single word counts as a value; a line with another one is passed over.
         const auto isPlain = [](unsigned char sign) { return std::isalnum(sign) != 0; };
         if (!value.empty() && std::ranges::all_of(value, isPlain)) return std::string(value);
     }

@@ -1,4 +1,4 @@
-// The addresses that follow from the settings.
+// The addresses and switches that follow from the settings.
 
 #include "services/Config.h"
 
@@ -36,7 +36,7 @@ std::string AndroidSite(const std::string& tail) {
 }
 
 std::string SiteAddress(const std::string& folder) {
-    const std::string pid = std::to_string(Config::PID), tail = "?pid=" + pid + "&from=on50";
+    const std::string pid = std::to_string(Config::PID), tail = "?pid=" + pid + "&from=on50"; // where the visitor comes from
     switch (Config::APPLI_TYPE) {
     case Config::APPLITYPE_ANDROID: return AndroidSite(tail);
     case Config::APPLITYPE_IPHONE: return std::string(IsJapanesePackage() ? SITE_IPHONE_JA : SITE_IPHONE_EN) + tail;
@@ -53,6 +53,7 @@ void Config::Init(std::string_view sourceUrl) {
                       ? std::string(PORTAL_HOST).append("/").append(ACCESS_PATH).append("/gm") + pid + "/" + APPLI_NAME + ".jar"
                       : std::string(sourceUrl);
     const std::string folder = URL_PACKAGE.substr(0, URL_PACKAGE.rfind('/') + 1);
+    // As the servers lay them out.
     const std::string scripts = APPLI_TYPE == APPLITYPE_ANDROID ? folder : folder + "../../cgi/";
     const std::string query = CGI_COMMON_QUERY + "&pid=" + pid;
     URL_RANKING = scripts + "ranking.php?" + query;

@@ -1,5 +1,6 @@
 #pragma once
-// The physical figures of the screen. Its size is refreshed now and then and after every change.
+// The physical figures of the screen. The densities are the same on every machine; the size is refreshed now and then and
+// after every change.
 
 #include "engine/Screen.h"
 

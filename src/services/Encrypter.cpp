@@ -86,7 +86,7 @@ void Encrypter::Encode(std::span<std::uint8_t> data) {
 
 void Encrypter::Encode(std::span<std::uint8_t> data, std::span<const std::uint8_t> key) {
     if (key.empty()) throw ArgumentException("a scrambling key without bytes");
-    // A short key is repeated, so that most of the work is done in long strides.
+    // A short key is repeated, so that most of the work is done in long strides. A longer one is used as it is.
     std::array<std::uint8_t, 512> repeated;
     std::size_t length = 0;
     for (; length < data.size() && length + key.size() <= repeated.size(); length += key.size())

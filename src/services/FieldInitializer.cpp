@@ -18,6 +18,7 @@ struct Snapshots {
 
 constexpr auto& All = Only<Snapshots>;
 
+// The type stands there as the compiler shortens it, such as "i".
 std::string Line(const Field& field, const std::any& old) {
     const std::string present = field.kind->isArray ? "" : field.kind->text(field.Get()) + " ⇒ ";
     return util::StringUtil::FormatString(field.kind->type.name(), 15, U' ', true) + " : " +

@@ -24,9 +24,9 @@ constexpr std::size_t KEPT_THREADS = 20;
 
 // The request of one thread, the running or the last one.
 struct HttpThread {
-    JThread thread;
-    std::shared_ptr<HttpObject> http;
-    bool isRunning = false;
+    JThread thread_;
+    std::shared_ptr<HttpObject> http_;
+    bool isRunning_ = false;
 };
 
 std::mutex threadsLock;
@@ -34,13 +34,13 @@ std::mutex threadsLock;
 constexpr auto& Threads = Only<std::list<HttpThread>>; // the latest first
 
 std::list<HttpThread>::iterator FindCaller() {
-    return std::ranges::find_if(Threads(), [](const HttpThread& entry) { return JThread::IsCurrentThread(entry.thread); });
+    return std::ranges::find_if(Threads(), [](const HttpThread& entry) { return JThread::IsCurrentThread(entry.thread_); });
 }
 
 // The thread that has rested longest makes room. The first one is the caller's.
 void ForgetIdle(std::list<HttpThread>& threads) {
     for (auto entry = std::prev(threads.end()); entry != threads.begin(); --entry) {
-        if (entry->isRunning) continue;
+        if (entry->isRunning_) continue;
         threads.erase(entry);
         return;
     }
@@ -57,27 +57,27 @@ std::shared_ptr<HttpObject> Begin() {
         threads.push_front({JThread::CurrentThread(), nullptr, false});
         if (threads.size() > KEPT_THREADS) ForgetIdle(threads);
     }
-    threads.front().http = std::make_shared<HttpObject>(Http::IsRetryEnable && !Http::NoRetry::IsOn());
-    threads.front().isRunning = true;
-    return threads.front().http;
+    threads.front().http_ = std::make_shared<HttpObject>(Http::IsRetryEnable && !Http::NoRetry::IsOn());
+    threads.front().isRunning_ = true;
+    return threads.front().http_;
 }
 
 void End() {
     const std::lock_guard guard(threadsLock);
     const auto caller = FindCaller();
     if (caller == Threads().end()) return;
-    caller->isRunning = false;
+    caller->isRunning_ = false;
     Threads().splice(Threads().begin(), Threads(), caller);
 }
 
-// The request of the calling thread; where it has none, an idle one.
+// The request of the calling thread. One that has sent nothing, such as the UI thread, hears of the request that ended last.
 std::shared_ptr<HttpObject> GetHttp() {
     const std::lock_guard guard(threadsLock);
     std::list<HttpThread>& threads = Threads();
     if (threads.empty()) return nullptr;
     auto entry = FindCaller();
-    if (entry == threads.end()) entry = std::ranges::find_if(threads, [](const HttpThread& other) { return !other.isRunning; });
-    return entry == threads.end() ? threads.front().http : entry->http;
+    if (entry == threads.end()) entry = std::ranges::find_if(threads, [](const HttpThread& other) { return !other.isRunning_; });
+    return entry == threads.end() ? threads.front().http_ : entry->http_;
 }
 
 auto Ask(const auto& question) {
@@ -103,7 +103,7 @@ Bytes Http::Connect(std::string_view url, const OptBytes& send, bool check) {
 void Http::Interrupt() {
     const std::lock_guard guard(threadsLock);
     for (const HttpThread& entry : Threads()) {
-        if (entry.isRunning) entry.http->Interrupt();
+        if (entry.isRunning_) entry.http_->Interrupt();
     }
 }
 

@@ -12,6 +12,7 @@ namespace lumistra {
 
 class Http {
 public:
+    // HTTP_NOMYMENU is the server's answer to a player without the subscription, HTTP_NG any failure without a number of its own.
     static constexpr int HTTP_OK = 0, HTTP_NOMYMENU = -1, HTTP_NG = -98, HTTP_PERMISSION = -99;
 
     // See HttpObject::Connect.
@@ -19,7 +20,7 @@ public:
     static Bytes Connect(std::string_view url, const OptBytes& send, bool check);
     static void Interrupt(); // every running request
 
-    // Of the calling thread's last request.
+    // Of the calling thread's last request; for a thread that has sent nothing, of the one that ended last.
     static int GetErrorCode();
     static std::string GetErrorText();
     static std::string GetErrorText2();

@@ -31,6 +31,7 @@ namespace {
 constexpr std::int64_t TIMEOUT = 60000;
 constexpr int POLL_INTERVAL = 10;
 constexpr int PAUSE_BEFORE_RETRY = 500;
+constexpr std::string_view NO_USER = "NULLGWDOCOMO"; // stands in an address in place of a user whom nobody knows
 
 std::string TextOf(std::span<const std::uint8_t> bytes) {
     return utf8::Clean(AsText(bytes));
@@ -64,18 +65,12 @@ Bytes WithMark(const Bytes& body) {
 
 } // namespace
 
-HttpObject::~HttpObject() = default;
-
 std::vector<Bytes> HttpObject::Connect(std::string_view url, const OptBytes& send, bool check, bool split) {
     for (bool isFirst = true;; isFirst = false) {
         try {
             return _connect(url, send, check, split);
         } catch (const std::exception&) {
-            const bool mayRetry = [this] {
-                const std::lock_guard guard(lock_);
-                return askRetry_;
-            }();
-            if (!mayRetry || !PlayerWantsRetry(isFirst)) throw;
+            if (!askRetry_ || !PlayerWantsRetry(isFirst)) throw; // "Retry" outweighs an Interrupt in the meantime
         }
     }
 }
@@ -87,7 +82,7 @@ Bytes HttpObject::Connect(std::string_view url, const OptBytes& send, bool check
 std::vector<Bytes> HttpObject::_connect(std::string_view url, const OptBytes& send, bool check, bool split) {
     Trace(1);
     if (url.find("get_score.php") != std::string_view::npos)
-        return {Bytes{'O', 'K', '\n', '0', ',', '0'}}; // the score service is closed
+        return {Bytes{'O', 'K', '\n', '0', ',', '0'}}; // the score service is closed; the last error stays
     {
         const std::lock_guard guard(lock_);
         askRetry_ = interrupted_ = false;
@@ -99,7 +94,7 @@ std::vector<Bytes> HttpObject::_connect(std::string_view url, const OptBytes& se
     std::string address(url);
     address += (address.find('?') == std::string::npos ? "?" : "&") + GetTimeStampParam();
     try {
-        if (address.find("NULLGWDOCOMO") != std::string::npos) throw IOException("the address has no user");
+        if (address.find(NO_USER) != std::string::npos) throw IOException("the address has no user");
         if (Config::TRACE_URL && Config::PRINT) Log::Info("[URL] " + address);
         if (!Config::INTERNET) throw Exception("インターネット通信は無効です！。Config.INTERNETを確認してください。");
         address = Http::GetHttpsUrl(address);
@@ -121,26 +116,23 @@ std::vector<Bytes> HttpObject::_connect(std::string_view url, const OptBytes& se
 // Sends the request and waits for the whole reply.
 Bytes HttpObject::Exchange(const std::string& address, const OptBytes& body) {
     const std::int64_t start = JSystem::CurrentTimeMillis();
-    const auto request = std::make_shared<WebRequest>(body ? WebRequest::Post(address, *body) : WebRequest::Get(address));
+    WebRequest request = body ? WebRequest::Post(address, *body) : WebRequest::Get(address);
     {
         const std::lock_guard guard(lock_);
         if (interrupted_) throw InterruptedException("interrupted");
-        http_ = request;
+        isConnected_ = true;
     }
     Trace(3);
-    const Finally end{[this] {
-        const std::lock_guard guard(lock_);
-        http_.reset();
-    }};
-    while (IsConnect() && !request->IsDone()) {
+    const Finally end{[this] { isConnected_ = false; }};
+    while (IsConnect() && !request.IsDone()) {
         Trace(4);
         if (JSystem::CurrentTimeMillis() - start >= TIMEOUT) FailOnNetwork("timeout");
         JThread::Sleep(POLL_INTERVAL);
     }
     if (!IsConnect()) throw InterruptedException("interrupted");
-    const std::string error = request->Error();
+    const std::string error = request.Error();
     if (!error.empty()) FailOnNetwork(error);
-    return request->TakeReply();
+    return request.TakeReply();
 }
 
 std::vector<Bytes> HttpObject::ReadReply(const Bytes& reply, bool check, bool split) {
@@ -187,25 +179,16 @@ void HttpObject::FailWithReply(const Bytes& reply, std::size_t from) {
 }
 
 void HttpObject::FailOnNetwork(const std::string& message) {
-    {
-        const std::lock_guard guard(lock_);
-        askRetry_ = IsRetryEnable;
-    }
+    askRetry_ = IsRetryEnable;
     throw IOException(message);
 }
 
 void HttpObject::Interrupt() {
-    std::shared_ptr<WebRequest> running; // before the lock, so that it ends after that is free
     const std::lock_guard guard(lock_);
     interrupted_ = true;
-    running.swap(http_); // its end cancels the transfer
+    isConnected_ = false; // Exchange stops waiting
     errorUrl_.clear();
     errorCode_ = Http::HTTP_NG;
-}
-
-bool HttpObject::IsConnect() const {
-    const std::lock_guard guard(lock_);
-    return http_ != nullptr;
 }
 
 int HttpObject::GetErrorCode() const {

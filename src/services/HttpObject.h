@@ -6,7 +6,6 @@
 #include "core/Utf8.h"
 
 #include <atomic>
-#include <memory>
 #include <mutex>
 #include <string>
 #include <string_view>
@@ -14,14 +13,9 @@
 
 namespace lumistra {
 
-namespace engine {
-class WebRequest;
-}
-
 class HttpObject {
 public:
     explicit HttpObject(bool retryEnable) : IsRetryEnable(retryEnable) {}
-    virtual ~HttpObject();
     HttpObject(const HttpObject&) = delete;
 
     // Without a body a GET, else a POST. With check the reply must begin with the server's "OK"; with split it is cut into
@@ -29,7 +23,7 @@ public:
     std::vector<Bytes> Connect(std::string_view url, const OptBytes& send, bool check, bool split);
     Bytes Connect(std::string_view url, const OptBytes& send, bool check);
     void Interrupt();
-    bool IsConnect() const;
+    bool IsConnect() const { return isConnected_; }
 
     int GetErrorCode() const;
     std::string GetErrorText() const;  // the general text about the network when there is none
@@ -52,12 +46,13 @@ private:
     [[noreturn]] void FailWithReply(const Bytes& reply, std::size_t from);
     [[noreturn]] void FailOnNetwork(const std::string& message);
 
-    mutable std::mutex lock_; // guards what follows
-    std::shared_ptr<engine::WebRequest> http_;
+    std::atomic<bool> isConnected_{false};
+    bool askRetry_ = false; // the player may be asked about another try
+
+    mutable std::mutex lock_;             // guards what follows
     std::string errorUrl_, errorTextOrg_; // the latter as the server has answered
     OptText errorText_;
     int errorCode_ = 0;
-    bool askRetry_ = false; // the network has failed, not the server
     bool interrupted_ = false;
 };
 

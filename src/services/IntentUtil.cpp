@@ -40,7 +40,7 @@ Bytes IntentUtil::AddCrcTo(const Bytes& data) {
 Bytes IntentUtil::RemoveCrcFrom(const Bytes& data) {
     const std::int64_t check = EncodeUtil::ByteAryToLong(data, true);
     Bytes rest{std::span(data).subspan(CRC64::SIZE)};
-    if (CRC64::GetValue(rest) != check) throw Exception();
+    if (CRC64::GetValue(rest) != check) throw Exception(); // it was changed
     return rest;
 }
 

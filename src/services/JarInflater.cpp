@@ -37,7 +37,7 @@ JarInflater::JarInflater(Ref<const Bytes> data) : block_(std::move(data)) {
 
 JarInflater::JarInflater(InputStream& stream) : JarInflater(StreamUtil::Read(stream)) {}
 
-// The archive of "shop/" is "shop.dat", or else "shop/shop.dat".
+// The archive of "shop/", a folder at the top, is "shop.dat", or else "shop/shop.dat".
 JarInflater JarInflater::OpenFolder(std::string_view directory) {
     std::string folder(directory);
     if (!folder.ends_with('/')) folder += '/';
@@ -85,7 +85,7 @@ void JarInflater::Load(InputStream& stream) {
     isLoaded_ = true;
 }
 
-// The lists of a folder end in .txt.
+// A list that callers know as "img.inf" is the loose file "img.txt".
 std::string JarInflater::ConvertExtension(std::string_view file) const {
     constexpr std::string_view LIST = ".txt";
     std::string name = Config::ConvertExtension(file);
@@ -115,7 +115,7 @@ const JarInflater::FileInfo* JarInflater::FindVariant(std::string_view name) con
 std::span<const std::uint8_t> JarInflater::Content(const FileInfo& file) const {
     const auto end = static_cast<long long>(data_.size());
     if (file.Offset < 0 || file.Offset > end - LENGTH_BYTES) throw EOFException("an entry lies outside the archive");
-    const int size = EncodeUtil::ByteAryToInt(data_.subspan(file.Offset), true);
+    const int size = EncodeUtil::ByteAryToInt(data_.subspan(file.Offset), true); // this one counts, not that of the index
     if (size < 0 || size > end - LENGTH_BYTES - file.Offset) throw EOFException("an entry is longer than the archive");
     if ((file.Flag & FLAG_DEFLATE) != 0 && file.Size > 0) {
         throw Exception("JarInflater.getInputStream() 圧縮には対応していません");
@@ -164,6 +164,7 @@ OptBytes JarInflater::GetData(std::string_view name) const {
     return StreamUtil::Read(*stream, stream->Available());
 }
 
+// Here a loose file counts only under its own name, not with ".bytes".
 int JarInflater::GetSize(std::string_view name) const {
     if (!directory_.empty()) {
         if (const OptBytes data = AssetReader::GetData(directory_ + ConvertExtension(name))) return data->Length();

@@ -38,8 +38,8 @@ public:
     std::unique_ptr<InputStream> GetInputStream(std::string_view name) const; // none when there is no such entry
     OptBytes GetData(std::string_view name) const;
     int GetSize(std::string_view name) const; // -1 when there is no such entry
-    bool Exist(std::string_view name) const;
-    // In the order of the archive; none for one that was opened by folder.
+    bool Exist(std::string_view name) const;  // for an archive that was opened by folder: whether the loose file is there
+    // The names in lower case and in the order of the archive; none for one that was opened by folder.
     std::optional<std::vector<std::string>> GetFiles() const;
     // A packaged file outside of archives, also under its name with ".bytes". Whatever goes wrong, it counts as missing.
     static std::unique_ptr<InputStream> GetResourceAsStream(std::string_view file);
@@ -48,7 +48,7 @@ public:
     std::string ConvertExtension(std::string_view file) const;
     void Close() { *this = JarInflater(); }
 
-    bool UseLanguagePack = true;
+    bool UseLanguagePack = true; // false: entries stay as they were packed, whatever language is loaded
 
 private:
     void Load(InputStream& stream);

@@ -25,6 +25,17 @@ std::string_view NameOrUnknown(std::string_view name) {
     return name.empty() ? "unknown" : name;
 }
 
+bool Try(const std::function<void()>& work, std::string_view text,
+         std::string (*report)(std::string_view, const std::exception_ptr&)) {
+    try {
+        work();
+        return true;
+    } catch (const std::exception&) {
+        report(text, std::current_exception());
+        return false;
+    }
+}
+
 } // namespace
 
 std::string Log::Info(std::string_view text, const std::exception_ptr& error) {
@@ -54,22 +65,10 @@ std::string Log::Error(const std::exception_ptr& error) {
 }
 
 bool Log::InfoOnFailure(std::string_view text, const std::function<void()>& work) {
-    try {
-        work();
-        return true;
-    } catch (const std::exception&) {
-        Info(text, std::current_exception());
-        return false;
-    }
+    return Try(work, text, &Log::Info);
 }
 bool Log::ErrorOnFailure(std::string_view text, const std::function<void()>& work) {
-    try {
-        work();
-        return true;
-    } catch (const std::exception&) {
-        Error(text, std::current_exception());
-        return false;
-    }
+    return Try(work, text, &Log::Error);
 }
 
 void Log::Print(std::string_view text) {

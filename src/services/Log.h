@@ -31,11 +31,11 @@ public:
     static bool ErrorOnFailure(std::string_view text, const std::function<void()>& work);
     static void Print(std::string_view text);
     static void Println(std::string_view text) { Print(text); }
-    static void DebugLog(std::string_view text); // whatever PRINT says
-    static void DebugLog(const std::exception_ptr& error);
+    static void DebugLog(std::string_view text);           // whatever PRINT says
+    static void DebugLog(const std::exception_ptr& error); // only with PRINT
 
     static std::string GetThrowableLog(std::string_view text, const std::exception_ptr& error);
-    // The type of the error without "Exception" and "Error" at its end.
+    // The type of the error without "Exception" and "Error" at its end; nothing is left of a plain Exception.
     static std::string GetThrowableName(const std::exception_ptr& error);
     static void SetListener(Ptr<LogListener> listener);
 

@@ -1,5 +1,6 @@
 #include "services/MD5.h"
 
+#include "base/BigEndian.h"
 #include "services/XNumber.h"
 
 #include <array>
@@ -40,10 +41,7 @@ Step MakeStep(unsigned i, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
 void Mix(std::array<std::uint32_t, 4>& state, const std::uint8_t* block) {
     static const std::array<std::uint32_t, 64> SINES = MakeSines();
     std::uint32_t words[16];
-    for (int i = 0; i < 16; ++i) {
-        words[i] = static_cast<std::uint32_t>(block[4 * i] | block[4 * i + 1] << 8 | block[4 * i + 2] << 16) |
-                   static_cast<std::uint32_t>(block[4 * i + 3]) << 24;
-    }
+    for (int i = 0; i < 16; ++i) words[i] = big_endian::Reversed(big_endian::Load<std::uint32_t>(block + 4 * i));
     auto [a, b, c, d] = state;
     for (unsigned i = 0; i < 64; ++i) {
         const Step step = MakeStep(i, b, c, d);

@@ -57,7 +57,7 @@ public:
         }
     }
 
-    // The value under the mask of this moment.
+    // The value as memory would hold it now, under the present mask.
     T Generate(T value) const {
         const std::uint64_t bits = std::bit_cast<Bits>(value);
         if constexpr (isSmall_) {

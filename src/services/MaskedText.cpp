@@ -4,8 +4,6 @@
 #include "base/StringUtil.h"
 #include "core/Errors.h"
 #include "services/Masked.h"
-#include "services/SecureString.h"
-#include "services/XString.h"
 
 #include <algorithm>
 
@@ -17,7 +15,8 @@ int Position(std::size_t found) {
     return found == std::u16string::npos ? -1 : static_cast<int>(found);
 }
 
-std::size_t Checked(int index, int length) {
+// It may lie behind the last unit, where nothing is found.
+std::size_t StartOfSearch(int index, int length) {
     CheckIndex(index, length + 1);
     return static_cast<std::size_t>(index);
 }
@@ -57,7 +56,7 @@ bool MaskedText::RegionMatches(bool ignoreCase, int offset, std::string_view oth
 }
 
 int MaskedText::IndexOf(std::string_view text, int fromIndex) const {
-    return Position(ToCharArray().find(utf8::ToUnits(text), Checked(fromIndex, Length())));
+    return Position(ToCharArray().find(utf8::ToUnits(text), StartOfSearch(fromIndex, Length())));
 }
 
 int MaskedText::LastIndexOf(std::string_view text) const {
@@ -65,7 +64,7 @@ int MaskedText::LastIndexOf(std::string_view text) const {
 }
 
 int MaskedText::IndexOfAny(std::u16string_view units, int fromIndex) const {
-    return Position(ToCharArray().find_first_of(units, Checked(fromIndex, Length())));
+    return Position(ToCharArray().find_first_of(units, StartOfSearch(fromIndex, Length())));
 }
 
 int MaskedText::LastIndexOfAny(std::u16string_view units) const {
@@ -106,26 +105,13 @@ std::string MaskedText::TrimText(std::string_view text, std::u32string_view sign
     return utf8::FromCodePoints(std::u32string_view(plain).substr(first, last - first));
 }
 
-template <class Self>
-Self MaskedTextOf<Self>::Replace(std::string_view from, std::string_view to) const {
-    return Self(util::StringUtil::Replace(Get(), from, to));
-}
-template <class Self>
-Self MaskedTextOf<Self>::Replace(char16_t from, char16_t to) const {
-    std::u16string units = ToCharArray();
-    std::ranges::replace(units, from, to);
-    return Self(units);
-}
-template <class Self>
-Self MaskedTextOf<Self>::ToLowerCase() const {
-    return Self(StringEx::ToLowerCase(Get()));
-}
-template <class Self>
-Self MaskedTextOf<Self>::ToUpperCase() const {
-    return Self(StringEx::ToUpperCase(Get()));
+std::string MaskedText::Replaced(std::string_view text, std::string_view from, std::string_view to) {
+    return util::StringUtil::Replace(text, from, to);
 }
 
-template class MaskedTextOf<SecureString>;
-template class MaskedTextOf<XString>;
+std::u16string MaskedText::Replaced(std::u16string units, char16_t from, char16_t to) {
+    std::ranges::replace(units, from, to);
+    return units;
+}
 
 } // namespace lumistra

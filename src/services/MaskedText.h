@@ -69,6 +69,8 @@ protected:
     static std::string Without(std::string text, int beginIndex, int count);
     static std::string Pad(std::string_view text, int width, char32_t padding, bool isInFront);
     static std::string TrimText(std::string_view text, std::u32string_view signs, bool start, bool end);
+    static std::string Replaced(std::string_view text, std::string_view from, std::string_view to);
+    static std::u16string Replaced(std::u16string units, char16_t from, char16_t to);
 
 private:
     std::u16string masked_;
@@ -106,6 +108,7 @@ public:
 
     Self Clone() const { return Self(Get()); }
     Self Concat(std::string_view text) const { return Self(Get().append(text)); }
+    // Substring takes a number of units, SubstringJ the position before which it ends.
     Self Substring(int beginIndex) const { return Self(Cut(Get(), beginIndex, Length())); }
     Self Substring(int beginIndex, int length) const { return Self(Cut(Get(), beginIndex, beginIndex + length)); }
     Self SubstringJ(int beginIndex) const { return Substring(beginIndex); }
@@ -115,10 +118,10 @@ public:
     }
     Self Remove(int beginIndex) const { return Self(Cut(Get(), 0, beginIndex)); }
     Self Remove(int beginIndex, int count) const { return Self(Without(Get(), beginIndex, count)); }
-    Self Replace(std::string_view from, std::string_view to) const;
-    Self Replace(char16_t from, char16_t to) const;
-    Self ToLowerCase() const;
-    Self ToUpperCase() const;
+    Self Replace(std::string_view from, std::string_view to) const { return Self(Replaced(Get(), from, to)); }
+    Self Replace(char16_t from, char16_t to) const { return Self(Replaced(ToCharArray(), from, to)); }
+    Self ToLowerCase() const { return Self(StringEx::ToLowerCase(Get())); }
+    Self ToUpperCase() const { return Self(StringEx::ToUpperCase(Get())); }
     Self PadLeft(int width, char32_t padding = U' ') const { return Self(Pad(Get(), width, padding, true)); }
     Self PadRight(int width, char32_t padding = U' ') const { return Self(Pad(Get(), width, padding, false)); }
     // Without signs, white space.

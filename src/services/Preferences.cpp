@@ -13,6 +13,7 @@ void Preferences::DeleteAll() {
     Store::DeleteAll();
 }
 
+// On the UI thread, which changes Config::ROOT_FOLDER for a while, and with it the keys.
 void Preferences::Keep(std::string_view key, int value) {
     OnUiThread([&] {
         SetInt(key, value);

@@ -22,7 +22,7 @@ public:
     static void DeleteKey(std::string_view key) { Store::Delete(GetKey(key)); }
     static void DeleteAll();
     static void Save() { Store::Save(); } // to disk
-    // Sets one and saves, from any thread.
+    // Sets one and saves.
     static void Keep(std::string_view key, int value);
     static void Keep(std::string_view key, std::string_view value);
     static bool IsFileSystem() { return false; }

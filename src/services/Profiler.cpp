@@ -5,6 +5,7 @@
 #include "core/Lasting.h"
 #include "engine/Clock.h"
 
+#include <cstdlib>
 #include <memory>
 
 namespace lumistra {
@@ -38,7 +39,7 @@ struct Record {
     int rank = 0; // depth
     Stopwatch timer;
     int calls = 0;
-    long long secondNanos = 0; // of the closed frames of this second
+    long long secondNanos = 0; // this second's, in its closed frames
     int secondFrames = 0;
     OrderedMap<std::unique_ptr<Record>> children;
 };

@@ -1,6 +1,6 @@
 #pragma once
 // A frame profiler of named, nested samples. Off, a sample costs one test. Once a second it sums up its measurements as
-// lines of text, which a developer overlay draws.
+// lines of text, which a developer overlay draws. Only for the UI thread.
 
 #include "core/Ref.h"
 

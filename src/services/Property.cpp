@@ -133,7 +133,7 @@ PropertyRecord<Cells>::PropertyRecord(const Section<Ref<PropertyRecord>>& pros, 
 
 template <class Cells>
 PropertyRecord<Cells>::PropertyRecord(const Property& plain) requires(IS_MASKED)
-    : PropertyRecord(Section<Ref<PropertyRecord>>(), plain.ints, plain.lngs, plain.strs, plain.bins) {
+    : PropertyRecord(Section<Ref<PropertyRecord>>(), plain.ints, plain.lngs, plain.strs, plain.bins) { // plain records follow
     SetData(plain.pros);
 }
 
@@ -223,7 +223,7 @@ void PropertyRecord<Cells>::Read(InputStream& stream, int type, int size, int de
             OptBytes block = StreamUtil::Read(stream, true);
             cell = block ? New<Bytes>(std::move(*block)) : nullptr;
         });
-    default: return; // a type of a later version without data
+    default: return; // an unknown type, which must have no data: nothing tells where it would end
     }
 }
 

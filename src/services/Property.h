@@ -53,7 +53,7 @@ public:
 
     virtual ~PropertyBase() = default;
     virtual Bytes ToByteArray() const = 0;
-    virtual Property ToProperty() const = 0; // a plain copy
+    virtual Property ToProperty() const = 0; // with plain cells; a masked record shares its blocks with it
     void DisposeBin();                       // replaces every block by an empty one
 };
 
@@ -69,6 +69,7 @@ public:
     Section<typename Cells::Text> strs;
 
     PropertyRecord() = default;
+    // Of plain values, which a masked record puts under masks.
     PropertyRecord(const Section<Ref<PropertyRecord>>& pros, const Section<std::int32_t>& ints, const Section<std::int64_t>& lngs,
                    const Section<OptText>& strs, const Section<Ref<Bytes>>& bins);
     // A deep copy. Only the number holders of a SecureProperty stay shared with the source.
@@ -96,7 +97,7 @@ public:
     void SetData(const Section<typename Cells::Int>& cells) requires(IS_MASKED) { ints = cells; }
     void SetData(const Section<typename Cells::Long>& cells) requires(IS_MASKED) { lngs = cells; }
     void SetData(const Section<typename Cells::Text>& cells) requires(IS_MASKED) { strs = cells; }
-    void SetData(const Section<Ref<Property>>& records) requires(IS_MASKED); // a missing record stays missing
+    void SetData(const Section<Ref<Property>>& records) requires(IS_MASKED); // a missing one stays so, and cannot be written
 
     void Load(const Bytes& data);
     void Load(InputStream& stream) { Load(stream, 0, false); }
@@ -109,6 +110,7 @@ public:
     int Size(int type) const;
     // The elements of one section, without its type and count.
     void Read(InputStream& stream, int type, int size) { Read(stream, type, size, 0); }
+    // No different: within a section nothing is tolerated.
     void Read_iOS_OLD(InputStream& stream, int type, int size) { Read(stream, type, size); }
     void Write(OutputStream& stream, int type) const;
 

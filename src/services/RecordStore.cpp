@@ -159,6 +159,7 @@ int RecordStore::GetNumRecords() const {
     int count = 0;
     const std::string store = std::to_string(rsId_);
     for (const std::string& name : EntryNames()) {
+        // Backups have no number, and an extension does not count.
         const std::optional<int> number =
             name.starts_with(store) ? JInteger::TryParseInt(name.substr(0, name.rfind('.'))) : std::nullopt;
         if (number) count = std::max(count, *number % RECORD_MAX + 1);
@@ -215,7 +216,7 @@ Ref<const Bytes> RecordStore::ReadSharedRecord(int rcId) const {
 }
 
 OptBytes RecordStore::ReadRecord(int rcId) const {
-    if (IsResource()) return Storage::Read(Storage::MEDIA_RESOURCE, false, NameOf(rcId));
+    if (IsResource()) return AssetReader::GetData(NameOf(rcId));
     OptBytes entry = ReadEntry(NameOf(rcId));
     if (!entry || entry->IsEmpty()) return Bytes();
     if (entry->Length() < CRC_SIZE) throw IllegalFileException();
@@ -324,6 +325,7 @@ void MoveRecords(const std::vector<std::string>& names, auto read, auto has, aut
         const std::optional<int> number = JInteger::TryParseInt(name);
         if (!number) continue;
         Log::InfoOnFailure("record " + name + " was not moved", [&] {
+            // Its own name, unless that lacks its leading zeros.
             const std::string target =
                 RecordStore::RecordName(*number / RecordStore::RECORD_MAX, *number % RecordStore::RECORD_MAX);
             const OptBytes entry = read(name);

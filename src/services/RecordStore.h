@@ -17,7 +17,7 @@
 
 namespace lumistra {
 
-// Kept for applications that want to hear of records that cannot be written. The stores tell their callers instead.
+// Nobody calls it: a store tells its caller when a record cannot be written.
 class RecordStoreListener {
 public:
     virtual ~RecordStoreListener() = default;
@@ -50,10 +50,10 @@ public:
 
     int GetNumRecords() const; // one more than the highest number
     bool ExistRecord(int rcId) const { return IsResource() || ReadEntry(NameOf(rcId)).has_value(); }
-    int AddRecord(int size = 0) const; // an empty record; gives its number
+    int AddRecord(int = 0) const; // an empty record, whatever size is wanted; gives its number
     int AddRecord(const Bytes& data) const;
     void WriteRecord(int rcId, std::span<const std::uint8_t> data) const;
-    // Takes the data out of its holder, so that it is not in memory twice while it is written.
+    // Empties the holder before it writes, so that less memory is in use meanwhile.
     void WriteRecord(int rcId, OptBytes& holder) const;
     // Empty for a record that is missing or was never written; a damaged one fails with IllegalFileException. Only a missing
     // packaged file gives none.

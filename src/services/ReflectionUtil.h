@@ -16,7 +16,7 @@ public:
     static const TypeInfo& GetType(std::string_view typeFullName);
     static const Field& GetField(const TypeInfo& type, std::string_view fieldName);
     static const Accessor& GetProperty(const TypeInfo& type, std::string_view propertyName);
-    // With arguments the one that takes them.
+    // With arguments the one that takes them, else the first of that name, which may be written as "Raise()".
     static const Method& GetMethod(const TypeInfo& type, std::string_view methodName, const std::vector<std::any>& args = {});
 
     static std::any Invoke(std::string_view typeFullName, std::string_view methodName, const std::vector<std::any>& args = {});

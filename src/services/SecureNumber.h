@@ -73,7 +73,7 @@ public:
         for (auto& row : table) row = Array(columns);
         return table;
     }
-    // Copies values, never holders. Every empty place of the target gets a holder first.
+    // Copies values one after the other, never holders. Every empty place of the target gets a holder first.
     static void Arraycopy(const lumistra::Array<Ref<SecureNumber>>& from, int fromIndex, lumistra::Array<Ref<SecureNumber>>& to,
                           int toIndex, int count) {
         for (Ref<SecureNumber>& holder : to) {

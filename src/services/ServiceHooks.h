@@ -30,12 +30,14 @@ struct ServiceHooks {
     // The entry as a loaded language pack rewrites it, or none where it stays as it is.
     OptBytes (*convertLanguagePack)(std::string_view name, std::span<const std::uint8_t> data) = nullptr;
     bool (*isJapanesePackage)() = nullptr;
-    // Tells the player that the connection failed; true when they want to try again.
+    // Tells the player that the connection failed; true when they want to try again. The labels of yes and no have a comma
+    // between them.
     bool (*askRetry)(const std::string& title, const std::string& message, const std::string& buttons) = nullptr;
     void (*askYesNo)(const std::string& title, const std::string& message, std::function<void()> onYes) = nullptr;
     void (*showToast)(const std::string& text) = nullptr;
     void (*showShareChooser)(const std::string& text, const std::string& url, const std::string& imagePath) = nullptr;
     // Takes pictures of the screen and tells, on a worker, the names under which they stand among the player's pictures.
+    // Each table is the size of one and the end of its name: "640:960,_small".
     void (*captureScreen)(const std::vector<std::string>& captureTables,
                           std::function<void(const std::vector<std::string>& files)> onCompleted) = nullptr;
     void (*deleteCaptures)() = nullptr; // the temporary ones

@@ -1,6 +1,6 @@
 #pragma once
-// Hosts, ids and keys of the services around the game. All are empty here: a build that has services fills them in. An empty
-// host sends nothing, an empty id or prefix matches nothing. They are set before the program starts, by a build or by a test.
+// Hosts, ids and keys of the services around the game. A build that has services fills the empty ones in. An empty host sends
+// nothing, an empty id or prefix matches nothing. They are set before the program starts, by a build or by a test.
 
 #include <array>
 #include <cstdint>
@@ -9,10 +9,10 @@
 
 namespace lumistra::service_settings {
 
-inline constinit std::string_view PORTAL_HOST = "";         // with scheme, such as "https://example.org"
+inline constinit std::string_view PORTAL_HOST = "";         // with scheme, such as "https://example.org"; hosts never end in "/"
 inline constinit std::string_view ACCESS_PATH = "00000000"; // path segment before the game's folder
 inline constinit std::string_view DATA_FOLDER = "000";      // folder of downloadable data
-inline constinit std::string_view SITE_ANDROID = "";
+inline constinit std::string_view SITE_ANDROID = "";        // ends in "/"
 inline constinit std::string_view SITE_IPHONE_JA = "";
 inline constinit std::string_view SITE_IPHONE_EN = "";
 inline constinit std::string_view SITE_PC_STORE = "";

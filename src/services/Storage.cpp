@@ -7,6 +7,7 @@
 #include "services/ServiceHooks.h"
 #include "services/ZelunException.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <mutex>
 
@@ -116,7 +117,7 @@ void Storage::Write(std::string_view filename, const OptBytes& data) const {
         return;
     }
     if (!IsFile()) return;
-    if (serviceHooks.isReplayActive && serviceHooks.isReplayActive()) return; // a replay leaves the player's files alone
+    if (serviceHooks.isReplayActive && serviceHooks.isReplayActive()) return; // a replay writes no files, but may delete some
     const std::optional<std::string> path = PathOf(filename);
     if (!path) throw IOException("the name leads out of its folder: " + std::string(filename));
     WithPermission([&] {

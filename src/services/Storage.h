@@ -14,17 +14,19 @@ namespace lumistra {
 
 class Storage {
 public:
+    // MEDIA_HEAP is the program's memory; MEDIA_MEMORY was a medium of former phones, and there is none.
     static constexpr int MEDIA_MEMORY = 0, MEDIA_DATAFOLDER = 1, MEDIA_HEAP = 2, MEDIA_RESOURCE = 3, MEDIA_RECORDSTORE = 4;
     static constexpr int ACCESS_UIM = 1, ACCESS_PLATFORM = 2, ACCESS_SERIES = 4, SHARE_APPLICATION = 8,
                          SHARE_CONTENTS_PROVIDER = 16;
     static constexpr int FILENAME_MAX_ = 8, FILEEXT_MAX = 3;
 
+    // Setup with its constants, and security wherever it is asked for, change nothing here.
     static void Setup(int access, int share, std::string_view root);
     // The folder of the data folder and of the records; none for other media.
     static std::optional<std::string> GetFolder(int media);
     // None for a medium that does not exist. With the name of a contained application it opens that one's own folder.
     static std::optional<Storage> Open(int media, bool security, std::string_view assemblyName = {});
-    // The same for files in any other folder.
+    // The same in any other folder, or in that of the application within it.
     Storage(const OptText& folder, int media, bool security, std::string_view assemblyName = {});
     void Close() { folder_.clear(); }
 

@@ -32,6 +32,7 @@ void LobiManager::Open(int type, int number) {
     if (!IsEnabled()) return;
     Log::InfoOnFailure("LobiManager: Open Lobi failed.", [&] {
         ZelunBase::GetInstance()->SaveAll(); // the player leaves the program
+        // This device has nobody who takes the data, and opens the companion program's guide instead.
         ZelunPlugin::LaunchLobi(IntentUtil::PackSendData(WriteSendData(type, number)), type, number);
     });
 }

@@ -18,6 +18,7 @@ public:
     virtual ~LobiManager() = default;
 
     bool IsEnabled() const { return IsGlobal() || country_.Equals("JP"); }
+    // A type from above, and the number of that chat room or ranking.
     Bytes WriteSendData(int type, int number) const;
     void Open(int type, int number);
 
