@@ -12,8 +12,8 @@ namespace lumistra {
 namespace {
 
 constexpr std::uint8_t VERSION_MARK[] = {'V', 'E', 'R'};
-constexpr unsigned LAST_VERSION = 1000;
-constexpr int PIECE = 4096; // a stream that does not know its length is read so much at a time
+constexpr unsigned LAST_VERSION = 1000; // a larger number is none: the data itself happens to begin with VER
+constexpr int PIECE = 4096;             // a stream that does not know its length is read so much at a time
 
 [[noreturn]] void FailAtEnd(long long requested, long long read) {
     throw EOFException("request[" + std::to_string(requested) + "] read[" + std::to_string(read) + "]");
@@ -69,7 +69,7 @@ Bytes StreamUtil::Read(InputStream& stream) {
     std::vector<std::uint8_t> data;
     for (int count = 0; count >= 0;) {
         const std::size_t done = data.size();
-        data.resize(done + static_cast<std::size_t>(std::max(1024, stream.Available())));
+        data.resize(done + static_cast<std::size_t>(std::max(PIECE, stream.Available())));
         count = stream.Read(std::span(data).subspan(done));
         data.resize(done + static_cast<std::size_t>(std::max(0, count)));
     }

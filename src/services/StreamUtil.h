@@ -14,6 +14,7 @@
 #include "services/Config.h"
 
 #include <algorithm>
+#include <concepts>
 #include <cstdint>
 #include <functional>
 #include <optional>
@@ -21,6 +22,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 
 namespace lumistra {
 
@@ -46,7 +48,7 @@ public:
     static Bytes Read(InputStream& stream); // everything that is left
     // A block behind its length, or everything that is left. Takes nothing that only converts to bool, as arrays do.
     static OptBytes Read(InputStream& stream, std::same_as<bool> auto hasSize) {
-        return hasSize ? Read(stream, static_cast<int>(ReadInt(stream))) : Read(stream);
+        return hasSize ? Read(stream, ReadInt(stream)) : Read(stream);
     }
     static void Write(OutputStream& stream, const OptBytes& data, bool hasSize);
     static void Write(OutputStream& stream, std::span<const std::uint8_t> data, bool hasSize = false);
@@ -70,7 +72,7 @@ public:
     static std::int16_t ReadShortLE(InputStream& stream) { return big_endian::Reversed(ReadShort(stream)); }
     static std::int32_t ReadIntLE(InputStream& stream) { return big_endian::Reversed(ReadInt(stream)); }
     static std::int64_t ReadLongLE(InputStream& stream) { return big_endian::Reversed(ReadLong(stream)); }
-    static float ReadFloat_iOS_OLD(InputStream& stream) { return static_cast<float>(ReadInt(stream)) / 10000.0f; }
+    static float ReadFloat_iOS_OLD(InputStream& stream) { return static_cast<float>(ReadInt(stream)) / 10000.0f; } // old saves
 
     static void WriteByte(OutputStream& stream, int value) { WriteNumber(stream, static_cast<std::uint8_t>(value)); }
     static void WriteShort(OutputStream& stream, int value) { WriteNumber(stream, static_cast<std::uint16_t>(value)); }
@@ -182,7 +184,7 @@ public:
         return object;
     }
 
-    // Objects that are known by a number: see the hooks that the application installs.
+    // Objects that the application knows by a number. Without its hooks they are written as -1 and read as none.
     static void WriteId(OutputStream& stream, const Ref<Object>& object);
     static Ref<Object> ReadId(InputStream& stream);
     template <class T>
@@ -282,7 +284,7 @@ public:
     private:
         Ptr<InputStream> stream_;
     };
-    static VersionObject WriteVersion(OutputStream& stream, int code);
+    static VersionObject WriteVersion(OutputStream& stream, int code); // what it returns does nothing
     // Looks for the mark; data from before there were versions reads as version 0. Hold the result while the section is read.
     [[nodiscard]] static VersionObject ReadVersion(InputStream& stream);
 
@@ -291,9 +293,9 @@ public:
     using FinalDeserialize = std::function<void()>;
     static void AddFinalDeserialize(FinalDeserialize step);
     static void ClearFinalDeserialize();
-    static void ExecuteFinalDeserialize();
-    static void PushFinalDeserialize();
-    static void PopFinalDeserialize();
+    static void ExecuteFinalDeserialize(); // runs and forgets them
+    static void PushFinalDeserialize();    // sets them aside while a record within this one is read
+    static void PopFinalDeserialize();     // runs those of the inner record and brings the outer ones back
 
 private:
     static std::string ReadCharacters(InputStream& stream, int size) {
@@ -316,7 +318,7 @@ private:
     template <class T>
     static constexpr int LEAST_SIZE = IS_NUMBER<T> ? sizeof(T) : 1; // of a stored element
 
-    // Here, so that the usual width costs nothing.
+    // In the header, so that the compiler drops the branches where the width is known.
     static void WriteCount(OutputStream& stream, int count, int countBytes) {
         const int limit = countBytes == 1 ? 0x7F : countBytes == 2 ? 0x7FFF : 0x7FFFFFFF;
         if (count >= limit && countBytes != 8) RefuseToWrite(count, limit);
@@ -441,7 +443,7 @@ struct Codec<std::optional<Array<T>>> {
     }
 };
 template <>
-struct Codec<FixedFloat> {
+struct Codec<FixedFloat> { // without the presence byte of other objects
     static void Write(OutputStream& stream, const FixedFloat& value);
     static FixedFloat Read(InputStream& stream);
 };

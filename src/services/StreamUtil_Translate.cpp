@@ -58,8 +58,8 @@ bool IsTranslatable(std::string_view text) {
     constexpr int LONGEST = 127;
     for (const std::string_view begin : {"http://", "https://", "GPA."})
         if (text.starts_with(begin)) return false;
-    const bool isNumber = text.find_first_not_of("0123456789") == text.npos;
-    return !isNumber && StringEx::Length(text) <= LONGEST;
+    const bool hasWords = text.find_first_not_of("0123456789") != text.npos; // an empty text has none either
+    return hasWords && StringEx::Length(text) <= LONGEST;
 }
 
 // On one line, with tabs and line feeds written out.

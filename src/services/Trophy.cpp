@@ -18,16 +18,16 @@ namespace {
 struct State {
     std::array<int, Trophy::TROPHY_GRADE_MAX> points{3, 6, 18, 36};
     std::vector<Trophy::TrophyData> trophies;
-    std::array<std::string, 100> storeIds;
+    std::array<std::string, Trophy::LimitNum> storeIds;
 };
 
 constexpr auto& TheState = Only<State>;
 
 void Tell(const std::string& operation, int trophyId, const char* outcome) {
-    if (Config::PRINT) Log::Info("Trophy." + operation + "(" + std::to_string(trophyId) + outcome);
+    if (Config::PRINT) Log::Info("Trophy." + operation + "(" + std::to_string(trophyId) + ")" + outcome);
 }
 
-constexpr const char* NOT_SET = ")    [ERROR]Not Set Data";
+constexpr const char* NOT_SET = "    [ERROR]Not Set Data";
 
 Trophy::TrophyData* Find(int trophyId) {
     std::vector<Trophy::TrophyData>& trophies = TheState().trophies;
@@ -54,7 +54,7 @@ void Trophy::SetData(int trophyMax) {
     if (trophyMax < 1) return;
     std::vector<TrophyData>& trophies = TheState().trophies;
     trophies.assign(static_cast<std::size_t>(std::min(trophyMax, LimitNum)), {});
-    for (std::size_t i = 0; i < trophies.size(); ++i) trophies[i].Load(std::to_string(i));
+    for (std::size_t i = 0; i < trophies.size(); ++i) trophies[i].id_ = static_cast<int>(i);
 }
 
 const std::vector<Trophy::TrophyData>& Trophy::GetData() {
@@ -74,7 +74,7 @@ void Trophy::Unlock(int trophyId, bool checkOnetime) {
     if (!trophy) return Tell("Unlock", trophyId, NOT_SET);
     const bool isUnlocked = trophy->getDate_ != -1;
     if (!isUnlocked) trophy->getDate_ = JSystem::CurrentTimeMillis();
-    Tell("Unlock", trophyId, isUnlocked && checkOnetime ? ")    ALREADY" : ")");
+    Tell("Unlock", trophyId, isUnlocked && checkOnetime ? "    ALREADY" : "");
 }
 
 bool Trophy::IsUnlock(int trophyId) {

@@ -1,6 +1,6 @@
 #pragma once
 // Achievements of a console's or a PC store's own service. This device has none: nothing unlocks, and the game keeps its
-// achievements in its saves.
+// achievements in its saves. Where the editor pretends to be such a device, they unlock until the program ends.
 
 #include <cstdint>
 #include <string>
@@ -28,21 +28,21 @@ public:
     static void Initialise() {}
     static void Terminate() {}
     static void Update() {}
-    static void Clear() {}
+    static void Clear() {} // only the service itself could lock them again
     static void Lock(int) {}
 
     static void SetData(int trophyMax);
     static const std::vector<TrophyData>& GetData();
     static void SetPoints(const std::vector<int>& points); // one for each grade
 
-    static void Unlock(int trophyId, bool checkOnetime);
+    static void Unlock(int trophyId, bool checkOnetime); // true: the log tells if it was unlocked before
     static bool IsUnlock(int trophyId);
     static bool shouldUnlock(int trophyId) { return IsEnable() && !IsUnlock(trophyId); }
     static int GetGradePoint(int grade);
     static int GetUnlockPoint(int trophyId = -1); // 0 while it is locked, and without an id
 
-    static void StartAchievementSystem(const std::vector<std::string>& achievementIds);
-    static std::string GetAchievementId(int trophyId); // empty where there is none
+    static void StartAchievementSystem(const std::vector<std::string>& achievementIds); // one for each trophy
+    static std::string GetAchievementId(int trophyId);                                  // empty where there is none
 };
 
 } // namespace lumistra

@@ -32,7 +32,7 @@ public:
     std::string name;
     void* at;
     Ptr<const FieldKind> kind;
-    bool onCreate = false; // when a component hands it to its property: at its creation or at its start
+    bool onCreate = false; // a component hands it to its property when it is created, not when it starts
 
     std::any Get() const { return kind->copy(at); }
     void Set(const std::any& value) const { kind->set(at, value); }
@@ -46,7 +46,7 @@ struct Accessor { // a variable behind operations
 
 struct Method {
     std::string name;
-    std::vector<const std::type_info*> arguments; // as they are given
+    std::vector<const std::type_info*> arguments; // exactly the types that a caller must give
     std::function<std::any(const std::vector<std::any>&)> call;
 };
 
@@ -61,8 +61,8 @@ struct TypeInfo {
 
 class TypeTable {
 public:
-    static void Add(TypeInfo type); // in place of one of that name
-    static Ptr<const TypeInfo> Find(std::string_view module, std::string_view name);
+    static void Add(TypeInfo type);                                                  // in place of one of that name
+    static Ptr<const TypeInfo> Find(std::string_view module, std::string_view name); // until it is added again
     static std::vector<Ptr<const TypeInfo>> OfModule(std::string_view module);
     static bool HasModule(std::string_view module) { return !OfModule(module).empty(); }
 };

@@ -17,15 +17,15 @@
 
 namespace lumistra {
 
-// A number in one of these forms, each with a count of places behind it: "D5" whole and filled up with zeros, "X8" the digits
-// of its bit pattern ("x8" in small letters), "F2" with so many decimals, "N2" the same with "," between thousands, "G" as it
-// prints. Another form is a FormatException.
+// A number in one of these forms: "D5" whole and filled up with zeros to so many places, "X8" the digits of its bit pattern ("x8"
+// in small letters), "F2" with so many decimals, "N2" the same with "," between thousands, "G" as it prints. Without a count
+// there are 2 decimals and no further zeros. Another form is a FormatException; fractions have only F and N.
 std::string FormatNumber(std::int64_t value, int bytes, std::string_view format);
 std::string FormatNumber(double value, std::string_view format);
 
 template <class T>
 class XNumber : public Masked<T>, public MaskedArrays<XNumber<T>, T> {
-    template <class U>
+    template <class U> // whose numbers become such ones without a cast
     static constexpr bool FITS = std::is_floating_point_v<T> ? sizeof(U) <= 4 : std::is_integral_v<U> && sizeof(U) <= sizeof(T);
 
 public:
@@ -112,7 +112,7 @@ public:
     std::string ToString(std::string_view format, const JLocale&) const { return ToString(format); }
 
 private:
-    // Fractions lose their places; beyond the range they give its nearest end, only infinity gives the smallest number.
+    // Fractions become the nearest int (or long) toward zero, infinity the smallest. A shorter number keeps the low bits of that.
     template <class U>
     static T Converted(U value) {
         if constexpr (std::is_floating_point_v<T> || std::is_integral_v<U>) {

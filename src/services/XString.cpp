@@ -1,6 +1,5 @@
 #include "services/XString.h"
 
-#include "base/JCharacter.h"
 #include "base/StringEx.h"
 
 #include <functional>
@@ -9,8 +8,9 @@ namespace lumistra {
 
 namespace {
 
-void FoldCase(std::u16string& units) {
-    for (char16_t& unit : units) unit = JCharacter::ToLowerCase(JCharacter::ToUpperCase(unit));
+std::u16string Units(std::string_view text, ComparisonType comparison) {
+    if (comparison == ComparisonType::Exact) return utf8::ToUnits(text);
+    return utf8::ToUnits(StringEx::ToLowerCase(StringEx::ToUpperCase(text)));
 }
 
 // Applies find to count units from begin on and answers the place in the whole text, or -1.
@@ -21,13 +21,9 @@ int Search(const std::u16string& units, int begin, int count, auto find) {
     return found == std::u16string_view::npos ? -1 : begin + static_cast<int>(found);
 }
 
-int SearchText(std::u16string units, std::string_view text, int begin, int count, ComparisonType comparison, auto find) {
-    std::u16string wanted = utf8::ToUnits(text);
-    if (comparison == ComparisonType::IgnoreCase) {
-        FoldCase(units);
-        FoldCase(wanted);
-    }
-    return Search(units, begin, count, [&](std::u16string_view part) { return find(part, wanted); });
+int SearchText(std::string_view text, std::string_view wanted, int begin, int count, ComparisonType comparison, auto find) {
+    const std::u16string units = Units(wanted, comparison);
+    return Search(Units(text, comparison), begin, count, [&](std::u16string_view part) { return find(part, units); });
 }
 
 // The length of the separator that stands at the position, or 0.
@@ -63,7 +59,7 @@ int XString::IndexOf(char16_t unit, int startIndex, int count) const {
     return Search(ToCharArray(), startIndex, count, [unit](std::u16string_view part) { return part.find(unit); });
 }
 int XString::IndexOf(std::string_view text, int startIndex, int count, ComparisonType comparison) const {
-    return SearchText(ToCharArray(), text, startIndex, count, comparison,
+    return SearchText(Get(), text, startIndex, count, comparison,
                       [](std::u16string_view part, const std::u16string& wanted) { return part.find(wanted); });
 }
 int XString::IndexOfAny(std::u16string_view anyOf, int startIndex, int count) const {
@@ -74,7 +70,7 @@ int XString::LastIndexOf(char16_t unit, int startIndex, int count) const {
     return Search(ToCharArray(), startIndex - count + 1, count, [unit](std::u16string_view part) { return part.rfind(unit); });
 }
 int XString::LastIndexOf(std::string_view text, int startIndex, int count, ComparisonType comparison) const {
-    return SearchText(ToCharArray(), text, startIndex - count + 1, count, comparison,
+    return SearchText(Get(), text, startIndex - count + 1, count, comparison,
                       [](std::u16string_view part, const std::u16string& wanted) { return part.rfind(wanted); });
 }
 int XString::LastIndexOfAny(std::u16string_view anyOf, int startIndex, int count) const {
@@ -91,11 +87,11 @@ std::vector<XString> XString::Split(std::span<const std::string> separators, int
     const auto add = [&](std::size_t end) {
         if (end > begin || !dropsEmpty) parts.emplace_back(std::string_view(text).substr(begin, end - begin));
     };
+    // In the last part separators are text, except at its start when empty parts are dropped.
     for (std::size_t position = 0; position < text.size();) {
         const std::size_t length = SeparatorAt(text, position, separators);
         const bool isLastPart = static_cast<int>(parts.size()) >= count - 1, isDropped = dropsEmpty && position == begin;
-        const bool isText = length == 0 || (isLastPart && !isDropped);
-        if (isText) {
+        if (length == 0 || (isLastPart && !isDropped)) {
             utf8::Next(text, position);
             continue;
         }

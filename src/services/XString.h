@@ -32,7 +32,7 @@ public:
     std::string Value() const { return Get(); }
     void SetValue(std::string_view text) { Set(text); }
     using MaskedTextOf::ToString;
-    XString ToString(const JLocale&) const { return Clone(); }
+    std::string ToString(const JLocale&) const { return Get(); }
 
     // --- Comparing
 
@@ -45,7 +45,7 @@ public:
     bool EndsWith(std::string_view text, ComparisonType comparison) const;
     bool EndsWith(std::string_view text, bool ignoreCase, const JLocale&) const { return EndsWith(text, Case(ignoreCase)); }
 
-    // --- Searching among count units: from startIndex on, or back from it. What is found lies wholly among them.
+    // --- Searching among count units: from startIndex on, or up to and with it. What is found lies wholly among them.
 
     using MaskedTextOf::IndexOf;
     using MaskedTextOf::IndexOfAny;

@@ -13,6 +13,7 @@
 
 namespace lumistra {
 
+// The arguments are the number of an area, a position in it, and a length and mode or a value.
 class ScratchPad {
 public:
     static std::unique_ptr<InputStream> OpenDataInputStream(int, int, int) { return nullptr; }

@@ -33,7 +33,7 @@ private:
 
 class VersionCode {
 public:
-    int Latest; // what this program writes, and the newest that it reads
+    int Latest; // the newest that it reads, and what it writes unless an older buffer is being read
 
     explicit VersionCode(int version) : Latest(version) {}
 
