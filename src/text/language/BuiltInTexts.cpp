@@ -3,6 +3,8 @@
 
 #include "text/language/BuiltInTexts.h"
 
+#include "base/StringEx.h"
+
 namespace lumistra::text {
 
 namespace {
@@ -405,7 +407,7 @@ constexpr BuiltInText SOFT_LABELS[] = {
     {"復元", "Restore"},
 };
 
-// Japanese, English, Simplified Chinese, Traditional Chinese, Korean, Thai. An empty text falls back to English.
+// By TextColumn. Missing ones are in English. Rows that TRANSLATIONS has, too, must read alike.
 constexpr MultiLanguageText MULTI_LANGUAGE[] = {
     {{"広告まで <0>秒", "Ad in <0> sec.", "广告播放前 <0>秒", "廣告播放前 <0>秒", "광고까지 <0>초"}},
     {{"アプリ情報>権限から権限を許可して頂く必要があります。", "Permission is needed by going to App info> Permissions.", "需要从应用信息>权限管理中开启权限。", "需要從應用程式咨詢>權限管理中開啟權限。", "앱 정보>권한 에서 권한을 허가해 주십시오."}},
@@ -426,6 +428,17 @@ constexpr MultiLanguageText MULTI_LANGUAGE[] = {
 };
 
 } // namespace
+
+std::optional<TextColumn> ColumnOf(std::string_view code) {
+    const std::string lower = StringEx::ToLowerCase(code);
+    if (lower.starts_with("ja")) return JAPANESE;
+    if (lower == "en" || lower == "en-us") return ENGLISH;
+    if (lower.starts_with("zh-cn") || lower.starts_with("zh-sg")) return SIMPLIFIED_CHINESE;
+    if (lower.starts_with("zh")) return TRADITIONAL_CHINESE;
+    if (lower.starts_with("ko")) return KOREAN;
+    if (lower.starts_with("th")) return THAI;
+    return std::nullopt;
+}
 
 std::span<const BuiltInText> BuiltInTranslations() {
     return TRANSLATIONS;

@@ -1,7 +1,6 @@
 #include "text/language/ConsoleTexts.h"
 
 #include "base/JString.h"
-#include "base/StringEx.h"
 #include "base/StringUtil.h"
 #include "input/keys/Joystick.h"
 #include "services/Config.h"
@@ -29,6 +28,7 @@ std::string Cleaned(std::string_view text) {
     return RemovePositionTags(StringUtil::Unquoted(utf8::Trim(text)));
 }
 
+// Keys that were cut from a file with Windows line ends still have theirs.
 const std::string* Find(const TextMap& texts, std::string_view key) {
     auto row = texts.find(key);
     if (row == texts.end() && key.ends_with('\r')) row = texts.find(key.substr(0, key.find_last_not_of('\r') + 1));
@@ -36,17 +36,6 @@ const std::string* Find(const TextMap& texts, std::string_view key) {
 }
 
 } // namespace
-
-int MultiLanguageColumn(std::string_view code, bool isJapanese) {
-    const std::string lower = StringEx::ToLowerCase(code);
-    if (lower.starts_with("ja")) return JAPANESE;
-    if (lower == "en" || lower == "en-us") return ENGLISH;
-    if (lower.starts_with("zh-cn") || lower.starts_with("zh-sg")) return SIMPLIFIED_CHINESE;
-    if (lower.starts_with("zh")) return TRADITIONAL_CHINESE;
-    if (lower.starts_with("ko")) return KOREAN;
-    if (lower.starts_with("th")) return THAI;
-    return isJapanese ? JAPANESE : ENGLISH;
-}
 
 TextMap ReadConsoleFile(std::string_view source) {
     TextMap texts;
@@ -93,7 +82,7 @@ OptText FindConsoleText(const TextMap& texts, std::string_view text) {
     if (texts.empty() || !Joystick::IsShown()) return std::nullopt;
     const std::string_view rest = WithoutPosition(text);
     const std::string_view prefix = text.substr(0, text.size() - rest.size());
-    const std::string key = prefix.empty() ? std::string(text) : RemovePositionTags(text);
+    const std::string key = prefix.empty() ? std::string(text) : RemovePositionTags(text); // "</po>", too
     const std::string* wording = Find(texts, key);
     if (!wording) wording = Find(texts, StringUtil::Replace(StringUtil::Replace(key, "\r\n", "<br>"), "\n", "<br>"));
     if (!wording) return std::nullopt;

@@ -9,13 +9,10 @@
 
 namespace lumistra::text {
 
-// The column (TextColumn) of a language in the program's own multi-language texts.
-int MultiLanguageColumn(std::string_view code, bool isJapanese);
-
 TextMap ReadConsoleFile(std::string_view source);                            // a source line, then its wording
 TextMap ReadConsoleList(std::string_view source, std::string_view language); // "en:source => wording" and other languages
 
-Ref<const TextMap> MakeConsoleTexts(int column);
+Ref<const TextMap> MakeConsoleTexts(int column); // a TextColumn
 // The wording for a text, or none; also none while no hints to buttons are shown.
 OptText FindConsoleText(const TextMap& texts, std::string_view text);
 

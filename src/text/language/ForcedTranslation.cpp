@@ -60,8 +60,8 @@ TextMap ForcedTranslation::ReadRows() {
     const std::string japanese = "japanese.lproj/", english = "english.lproj/";
     OptBytes archive = Storage::Read(Storage::MEDIA_RESOURCE, false, "xls.bytes");
     if (!archive) throw IOException("xls.bytes is missing");
-    const JarInflater converted(std::move(*archive));
-    JarInflater plain = converted;
+    const JarInflater converted(std::move(*archive)); // gives texts in the language of the pack
+    JarInflater plain = converted;                    // and these as they are packed
     plain.UseLanguagePack = false;
 
     std::set<std::string> names;

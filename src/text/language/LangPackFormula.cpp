@@ -19,7 +19,7 @@ bool IsDigit(char c) {
 }
 
 std::string StripSigns(std::string_view token) {
-    constexpr std::string_view SIGNS = "()'\"";
+    constexpr std::string_view SIGNS = "()'\""; // a literal loses parentheses, too
     token = utf8::Trim(token);
     const std::size_t first = token.find_first_not_of(SIGNS), last = token.find_last_not_of(SIGNS);
     return first == token.npos ? "" : std::string(token.substr(first, last - first + 1));
@@ -64,6 +64,7 @@ bool IsMid(std::string_view token) {
 //     (#12,1,-1)    this part is added to the result
 //     &             a literal follows, up to the "'" that closes it
 //     's'           it is added too
+// Anything else adds nothing.
 std::string EvaluateFormula(std::string_view formula, const LangPackRecords& records) {
     enum class State { Neutral, Literal, Substring } state = State::Neutral;
     std::string result, token;
@@ -71,12 +72,12 @@ std::string EvaluateFormula(std::string_view formula, const LangPackRecords& rec
     while (position < formula.size()) {
         const char32_t sign = utf8::Next(formula, position);
         if (token.empty() && (sign == ' ' || sign == 0x3000)) continue;
-        const bool hasMore = !token.empty();
+        const bool hasBegun = !token.empty();
         utf8::Append(token, sign);
         if (state == State::Neutral) {
             if (token != "&" && !IsMid(token)) continue;
             state = token == "&" ? State::Literal : State::Substring;
-        } else if (hasMore && sign == (state == State::Literal ? U'\'' : U')')) {
+        } else if (hasBegun && sign == (state == State::Literal ? U'\'' : U')')) {
             const std::string content = StripSigns(token);
             result += state == State::Literal ? content : Middle(content, records);
             if (result.size() > MAX_UNITS) throw FormatException("a text of the language pack is too long");

@@ -95,7 +95,7 @@ void AddPositions(LangPackRecord& record, std::string_view places) {
 
 // A line without a number is a further segment of the record before it.
 LangPackTemplate LangPackTemplate::Read(std::string_view source) {
-    constexpr int GROWTH = 512;
+    constexpr int GROWTH = 512; // packs may have a few records that the template lacks
     LangPackTemplate result;
     Ref<LangPackRecord> record;
     while (!source.empty()) {

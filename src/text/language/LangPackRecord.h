@@ -49,7 +49,7 @@ struct LangPackTemplate {
     static LangPackTemplate Read(std::string_view source);
 };
 
-// What a pack says about itself.
+// What a pack says about itself, but for its author, who is always "Omvara".
 struct LanguagePackInfo {
     std::string Author, Code, Title, Appli, Version, Scale;
 };

@@ -9,6 +9,7 @@
 #include "services/Config.h"
 #include "services/Log.h"
 #include "services/Preferences.h"
+#include "text/language/BuiltInTexts.h"
 #include "text/language/LanguagePack.h"
 #include "text/language/LanguageState.h"
 
@@ -108,7 +109,9 @@ LanguagePackInfo Language::GetLanguagePackInfo(const OptBytes& data) {
     return data ? LanguagePack::ReadInfo(*data) : LanguagePackInfo();
 }
 OptText Language::GetTitle(std::string_view code) {
-    return LanguagePack::GetTitle(code);
+    constexpr const char* TITLES[] = {"日本語", "English", "中文(简体)", "中文(繁體)", "한국어"}; // by column
+    const std::optional<text::TextColumn> column = text::ColumnOf(code);
+    return column && *column != text::THAI ? OptText(TITLES[*column]) : std::nullopt;
 }
 int Language::GetFontScale() {
     const Ref<const LanguagePack> pack = text::CurrentLanguage()->pack;

@@ -75,7 +75,7 @@ public:
 
     // --- Translation
     static std::string TranslateText(std::string_view text, bool tabCheck = true); // with tabs, also piece by piece
-    // The same without a copy, or none where the text stays as it is. Texts that never come again cost no memory.
+    // The same without a copy, or none where the text stays as it is; such texts are not remembered.
     static Ref<const std::string> FindTranslation(std::string_view text, bool tabCheck = true);
     static std::string TranslateSoftLabel(std::string_view softlabel);
     // The text with its placeholders filled from a list that is separated by tabs.
@@ -112,15 +112,15 @@ public:
     static void Init(); // chooses by the player's last choice or the device
     static void InitStaticFields();
     // Changes the language, with save for good. The file is one of GetSystemLanguagePackFiles, an empty one for the device's
-    // language, or the address of the player's own pack, whose data comes along. False: it could not be loaded, and nothing has
-    // changed.
+    // language, none for the present one without a pack, or the address of the player's own pack, whose data comes along. False:
+    // it could not be loaded, and nothing has changed.
     static bool SetLanguagePack(const OptText& file, const OptBytes& data = std::nullopt, bool save = false);
     static const std::vector<PackFile>& GetSystemLanguagePackFiles(); // those on offer, as lists show them
     static std::string GetLanguagePackFile();
     static OptText GetCustomLanguagePackLocation();
     static LanguagePackInfo GetLanguagePackInfo(const OptBytes& data);
-    static OptText GetTitle(std::string_view code);
-    static int GetFontScale(); // of all texts, in percent
+    static OptText GetTitle(std::string_view code); // in lists; none for languages that name themselves
+    static int GetFontScale();                      // of all texts, in percent
 
     static LanguageConfig::Settings GetSettings();
     static bool IsLanguageSwitch() { return GetSettings().Check(LanguageConfig::Switch); }

@@ -50,7 +50,7 @@ public:
     int version_ = 0;
     int flag_ = Empty; // for languages without their own
     std::vector<Settings> settings_;
-    // Filled in by the start of the languages.
+    // Filled in by Language::Init.
     bool switchable_ = false, creatable_ = false;
     bool enable_ = false; // there is an archive of languages
 

@@ -26,7 +26,7 @@ std::string PositionTag(std::string_view text) {
     return std::string(text.substr(0, text.size() - text::WithoutPosition(text).size()));
 }
 
-// The segment as the layout needs it: between the same position tags as its source.
+// The segment between the position tags of its source, which translators may have left out or written twice.
 std::string Positioned(std::string_view segment, const LangPackRecord& record) {
     const std::string& source = record.From.front();
     const std::string tag = PositionTag(source);
@@ -109,8 +109,8 @@ private:
     };
     using Place = std::vector<Waiting>::iterator;
 
-    // Several records may have the same Japanese text, say 4, 7 and 9. Rows with this text take 9, then 7, then 4; any further
-    // row stays in English.
+    // Several records may have the same Japanese text, say 4, 7 and 9. The template lists rows backwards, so those with this text
+    // take 9, then 7, then 4; any further row stays in English.
     Place Find(const text::BuiltInText& row) {
         const auto ids = ids_.find(row.japanese);
         if (ids == ids_.end()) return FindEnglish(row.english);
@@ -254,7 +254,7 @@ void LanguagePack::IndexLines() {
             for (const LangPackRecord::Position& position : record->Positions) {
                 const std::size_t line = static_cast<std::size_t>(position.Line);
                 if (line >= lines.size()) lines.resize(line + 1);
-                lines[line].push_back({position.Line, position.Segment, record});
+                lines[line].push_back({position.Segment, record});
             }
         }
         for (auto& line : lines)
@@ -272,20 +272,11 @@ void LanguagePack::TranslateBuiltInTexts() {
 }
 
 void LanguagePack::ChooseScale() {
+    constexpr float THAI = 0.85f; // which has signs above and below its letters
     const auto texts = template_.files.find("text");
     if (scale_ == AUTOMATIC && texts != template_.files.end()) scale_ = AutomaticScale(texts->second);
     if (scale_ <= 0) scale_ = 100;
-    if (StringEx::ToLowerCase(code_).starts_with("th")) scale_ = static_cast<int>(static_cast<float>(scale_) * 0.85f);
-}
-
-OptText LanguagePack::GetTitle(std::string_view code) {
-    const std::string lower = StringEx::ToLowerCase(code);
-    if (lower.starts_with("ja")) return "日本語";
-    if (lower == "en" || lower == "en-us") return "English";
-    if (lower.starts_with("zh-cn") || lower.starts_with("zh-sg")) return "中文(简体)";
-    if (lower.starts_with("zh")) return "中文(繁體)";
-    if (lower.starts_with("ko")) return "한국어";
-    return std::nullopt;
+    if (StringEx::ToLowerCase(code_).starts_with("th")) scale_ = static_cast<int>(static_cast<float>(scale_) * THAI);
 }
 
 } // namespace lumistra

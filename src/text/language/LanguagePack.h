@@ -3,9 +3,8 @@
 
 #include "core/Array.h"
 #include "core/Ref.h"
-#include "text/language/LangPackRecord.h"
-
 #include "core/Utf8.h"
+#include "text/language/LangPackRecord.h"
 
 #include <cstdint>
 #include <map>
@@ -40,14 +39,11 @@ public:
     static std::string ReadTemplate(std::string_view name); // throws where it is missing
 
     static LanguagePackInfo ReadInfo(std::span<const std::uint8_t> data);
-    // The name under which lists show a language, or none for those that name themselves.
-    static OptText GetTitle(std::string_view code);
-    // Only the signs that a language code has.
-    static std::string CleanCode(std::string_view code);
+    static std::string CleanCode(std::string_view code); // only the signs that a language code has
 
 private:
     struct RecordPosition {
-        int Line, Segment;
+        int Segment;
         Ref<const LangPackRecord> Record;
     };
     using Lines = std::vector<std::vector<RecordPosition>>; // what stands on each line, from the left

@@ -28,6 +28,14 @@ std::string HeaderLine(std::string_view key, std::string_view value) {
     return "\"" + std::string(key) + "\",\"" + std::string(value) + "\"\n";
 }
 
+std::string Header(const std::string& title, const std::string& code, int version) {
+    const std::string number = std::to_string(version / 100) + "." + StringUtil::FormatString(version % 100, 2, U'0'),
+                      keep = " - Do not change";
+    return HeaderLine("@title", title) + HeaderLine("@language", code) + HeaderLine("@scale", "auto") +
+           HeaderLine("@appli", std::to_string(Config::PID) + keep) + HeaderLine("@version", number + keep) +
+           HeaderLine("@author", "omvara");
+}
+
 // Without the position tags around it, however many.
 std::string_view WithoutPositions(std::string_view text) {
     constexpr std::string_view END = "</po>";
@@ -144,7 +152,7 @@ LanguagePackMaker::Result LanguagePackMaker::MakeLangPackTemplate(bool japanese,
     const Ref<const text::LanguageState> state = text::CurrentLanguage();
     const Ref<const LanguagePack> pack = Config::DEBUG ? state->pack : nullptr;
     const std::string emulated = EmulatedCode();
-    text::TextMap builtIn;
+    text::TextMap builtIn; // of the present language, or of the emulated one
     if (!japanese && !pack)
         builtIn = text::GetBuiltInLanguagePack(state->Code(), false);
     else if (!emulated.empty())
@@ -152,23 +160,17 @@ LanguagePackMaker::Result LanguagePackMaker::MakeLangPackTemplate(bool japanese,
 
     const std::string source =
         LanguagePack::ReadTemplate(japanese ? "language_pack_template_ja.txt" : "language_pack_template_en.txt");
-    std::string title = TitleOf(emulated, japanese ? "日本語" : "English"), code = japanese ? "ja-JP" : "en-US";
+    const std::string title = pack ? pack->Title() : TitleOf(emulated, japanese ? "日本語" : "English");
+    std::string code = japanese ? "ja-JP" : "en-US";
     if (!emulated.empty()) code = emulated;
-    if (pack) {
-        title = pack->Title();
-        code = pack->Code();
-    }
-    const std::string keep = " - Do not change";
-    const std::string versionText = std::to_string(version / 100) + "." + StringUtil::FormatString(version % 100, 2, U'0');
+    if (pack) code = pack->Code();
 
     Writer writer(pack.Get(), std::move(builtIn));
     for (const std::string& line : StringUtil::Pieces(source, "\n"))
         if (!line.empty()) writer.Write(line);
     Result result;
-    result.data = HeaderLine("@title", title) + HeaderLine("@language", code) + HeaderLine("@scale", "auto") +
-                  HeaderLine("@appli", std::to_string(Config::PID) + keep) + HeaderLine("@version", versionText + keep) +
-                  HeaderLine("@author", "omvara") + writer.Text();
-    Storage::Write(Storage::MEDIA_DATAFOLDER, true, "text.txt", StringEx::GetBytes(result.data));
+    result.data = Header(title, code, version) + writer.Text();
+    Storage::Write(Storage::MEDIA_DATAFOLDER, true, "text.txt", StringEx::GetBytes(result.data)); // before it is shortened
 
     OptText footer;
     try {

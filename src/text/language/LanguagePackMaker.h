@@ -16,11 +16,12 @@ struct LanguagePackMaker {
         std::string file, data;
         OptText copy; // records that are translated already, where they were to be separate
     };
-    // With the texts in Japanese or in English; while developers use a pack, with its translations.
+    // With the texts in Japanese or in English; while developers use a pack, with its translations. Version 119 is 1.19. Only
+    // Japanese texts without a pack can be separated.
     static Result MakeLangPackTemplate(bool japanese, int version, bool separate);
 
     struct Optimized {
-        OptText fileFooter; // of the pack whose translations were taken
+        OptText fileFooter; // "fr" where translations were taken from pack_fr.csv
         std::string originalText, copyText;
     };
     static Optimized OptimizeLanguagePack(std::string_view data, std::string_view templateSource, bool separate);

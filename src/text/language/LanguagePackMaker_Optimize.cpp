@@ -22,7 +22,7 @@ using util::StringUtil;
 
 struct Entry {
     Ref<LangPackRecord> record;
-    Ptr<const Entry> first; // of the same name, with another number
+    Ptr<const Entry> first; // that has the same name, but for its number
     bool isTaken = false;   // its translation is another pack's
 };
 using Entries = std::vector<Entry>;
@@ -49,7 +49,7 @@ Entries ReadEntries(std::string_view data, const LangPackTemplate& source) {
     return entries;
 }
 
-// "Sword 2" becomes the text of "Sword 1" without its number, and a 2.
+// "Sword 2" becomes the text of "Sword 1" without its number, and a 2. Nothing may be translated yet.
 void JoinNumberedNames(Entries& entries) {
     std::map<std::string, std::pair<NameElement, Ptr<const Entry>>> names;
     for (Entry& entry : entries) {
@@ -136,6 +136,7 @@ void TakeFrom(const JarInflater& archive, const std::string& folder, const std::
     }
 }
 
+// From each folder that suits the device. The header and the ending of the new file's name are those of the last one.
 OptText TakeKnownTranslations(Entries& entries, std::string& header) {
     OptBytes data = Storage::Read(Storage::MEDIA_RESOURCE, false, "language.dat");
     if (!data) return std::nullopt;
@@ -178,8 +179,8 @@ LanguagePackMaker::Optimized LanguagePackMaker::OptimizeLanguagePack(std::string
 
     result.originalText = header;
     for (const Entry& entry : entries) {
-        const bool isCopy = separate && (entry.first ? entry.first->isTaken : entry.isTaken);
-        std::string& target = isCopy ? result.copyText : result.originalText;
+        const bool isTranslated = entry.first ? entry.first->isTaken : entry.isTaken;
+        std::string& target = separate && isTranslated ? result.copyText : result.originalText;
         std::string start = "\"#" + text::PackId(entry.record->Id) + "\"";
         for (const std::string& segment : *entry.record->To) {
             target += (target.empty() ? "" : "\n") + start + ",\"" + segment + "\"";

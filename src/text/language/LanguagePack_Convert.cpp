@@ -2,6 +2,7 @@
 
 #include "base/StringEx.h"
 #include "base/StringUtil.h"
+#include "text/language/Language.h"
 #include "text/language/LanguagePack.h"
 
 #include <algorithm>
@@ -12,7 +13,7 @@ using util::StringUtil;
 
 namespace {
 
-// A separator behind a backslash does not cut, except at the very start of the line; then an empty end is no segment either.
+// A separator behind a backslash does not cut. In a line that has one, an empty end is no segment.
 std::vector<std::string> Segments(const std::string& line, const std::string& separator) {
     if (line.find("\\" + separator) == line.npos) return StringUtil::Pieces(line, separator);
     std::vector<std::string> segments;
@@ -43,7 +44,7 @@ std::string FirstVersion(std::string_view text) {
 } // namespace
 
 OptBytes LanguagePack::Convert(std::string_view file, std::span<const std::uint8_t> data, const LangPackFormats& formats) const {
-    const std::string name = StringUtil::WithoutReturns(file);
+    const std::string name = StringUtil::WithoutReturns(file); // lists of names may have Windows line ends
     if (!name.ends_with(".txt")) return std::nullopt;
     const std::size_t folder = name.rfind('/') + 1; // 0 without a folder
     const std::string key = StringEx::ToLowerCase(std::string_view(name).substr(folder, name.size() - folder - 4));
@@ -91,11 +92,11 @@ LanguagePackInfo LanguagePack::ReadInfo(std::span<const std::uint8_t> data) {
         if (key == "@title") info.Title = value;
         if (key == "@scale") info.Scale = value;
         if (key == "@appli") info.Appli = value;
-        if (key == "@version" && !FirstVersion(value).empty()) info.Version = FirstVersion(value);
+        if (const std::string version = FirstVersion(value); key == "@version" && !version.empty()) info.Version = version;
         if (key == "@language") info.Code = CleanCode(value);
     }
-    info.Title = GetTitle(info.Code).value_or(info.Title);
-    info.Author = "Omvara";
+    info.Title = Language::GetTitle(info.Code).value_or(info.Title);
+    info.Author = "Omvara"; // whoever made it
     return info;
 }
 

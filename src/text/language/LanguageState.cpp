@@ -1,6 +1,7 @@
 #include "text/language/LanguageState.h"
 
 #include "base/StringUtil.h"
+#include "core/Lasting.h"
 #include "text/language/BuiltInTexts.h"
 #include "text/language/ConsoleTexts.h"
 #include "text/language/ForcedTranslation.h"
@@ -31,9 +32,14 @@ Ref<const TextMap> MakeBuiltInSoftLabels(const std::vector<OptText>* translation
     return New<const TextMap>(std::move(labels));
 }
 
-Ref<const TextMap> MakeMultiLanguageTexts(const std::string& code, bool isJapanese) {
+struct English {
+    Ref<const TranslationTable> texts = MakeBuiltInTexts(nullptr);
+    Ref<const TextMap> softLabels = MakeBuiltInSoftLabels(nullptr);
+};
+constexpr auto& TheEnglish = Only<English>;
+
+Ref<const TextMap> MakeMultiLanguageTexts(const std::string& code, int column) {
     TextMap texts;
-    const int column = MultiLanguageColumn(code, isJapanese);
     if (column == JAPANESE) return New<const TextMap>();
     for (const MultiLanguageText& row : MultiLanguageTexts()) {
         const char* text = row.columns[column];
@@ -73,23 +79,17 @@ Ref<const TextMap> MakeLabels(const TextRows& rows) {
     return New<const TextMap>(std::move(labels));
 }
 
-LanguageState::LanguageState() : multiLanguageTexts(New<const TextMap>()), consoleTexts(multiLanguageTexts) {
-    static const Ref<const TranslationTable> ENGLISH_TEXTS = MakeBuiltInTexts(nullptr);
-    static const Ref<const TextMap> ENGLISH_LABELS = MakeBuiltInSoftLabels(nullptr);
-    builtInTexts = ENGLISH_TEXTS;
-    builtInSoftLabels = ENGLISH_LABELS;
-}
+LanguageState::LanguageState()
+    : builtInTexts(TheEnglish().texts), builtInSoftLabels(TheEnglish().softLabels), multiLanguageTexts(New<const TextMap>()),
+      consoleTexts(multiLanguageTexts) {}
 
 void LanguageState::Complete() {
-    const LanguageState english;
-    builtInTexts = english.builtInTexts;
-    builtInSoftLabels = english.builtInSoftLabels;
-    if (pack && !pack->BuiltInTranslations().empty()) {
-        builtInTexts = MakeBuiltInTexts(&pack->BuiltInTranslations());
-        builtInSoftLabels = MakeBuiltInSoftLabels(&pack->BuiltInSoftLabels());
-    }
-    multiLanguageTexts = MakeMultiLanguageTexts(Code(), IsJapanese());
-    consoleTexts = MakeConsoleTexts(MultiLanguageColumn(Code(), IsJapanese()));
+    const bool isTranslated = pack && !pack->BuiltInTranslations().empty();
+    builtInTexts = isTranslated ? MakeBuiltInTexts(&pack->BuiltInTranslations()) : TheEnglish().texts;
+    builtInSoftLabels = isTranslated ? MakeBuiltInSoftLabels(&pack->BuiltInSoftLabels()) : TheEnglish().softLabels;
+    const int column = ColumnOf(Code()).value_or(IsJapanese() ? JAPANESE : ENGLISH);
+    multiLanguageTexts = MakeMultiLanguageTexts(Code(), column);
+    consoleTexts = MakeConsoleTexts(column);
 }
 
 std::string LanguageState::Translate(std::string_view text, bool tabCheck) const {
@@ -143,27 +143,23 @@ std::string LanguageState::Lookup(std::string_view text, bool tabCheck) const {
 
 // A row also serves a text that has further closing tags at its end: with "はい" = "Yes", "はい</co>" is "Yes</co>".
 std::optional<std::string> LanguageState::WithClosingTags(std::string_view text) const {
-    for (std::size_t end = text.size(); end != text.npos; end = ClosingTag(text.substr(0, end)))
-        if (const std::optional<std::string> found = Once(text.substr(0, end))) return *found + std::string(text.substr(end));
+    for (std::size_t end = text.size(); end != text.npos; end = ClosingTag(text.substr(0, end))) {
+        const std::string_view source = text.substr(0, end);
+        const std::string found = TranslatePlain(source, forced != nullptr);
+        if (found != source) return found + std::string(text.substr(end));
+    }
     return std::nullopt;
-}
-
-// The translation of the text as it stands, or none where nothing changes it.
-std::optional<std::string> LanguageState::Once(std::string_view text) const {
-    std::string result = OnePass(text, forced != nullptr);
-    if (result == text) return std::nullopt;
-    return result;
 }
 
 // The game's tables, the program's own texts, the labels, and last the rules of developers. The position tag of the text stays in
 // front.
-std::string LanguageState::OnePass(std::string_view text, bool isForced) const {
+std::string LanguageState::TranslatePlain(std::string_view text, bool isForced) const {
     const std::string_view source = WithoutPosition(text);
     const std::string* row = texts ? texts->Find(source) : nullptr;
     if (!row && !IsJapanese()) row = builtInTexts->Find(source);
     std::string result = TranslateConsoleText(row ? std::string(WithoutPosition(*row)) : TranslateSoftLabel(source));
     if (!row && isForced)
-        result = forced->Rewrite(result, [this](const std::string& replacement) { return OnePass(replacement, false); });
+        result = forced->Rewrite(result, [this](const std::string& replacement) { return TranslatePlain(replacement, false); });
     return std::string(text.substr(0, text.size() - source.size())) + result;
 }
 

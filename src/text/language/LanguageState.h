@@ -40,15 +40,14 @@ struct LanguageState {
     std::string Code() const { return !code.empty() ? code : IsJapanese() ? "ja-JP" : "en-US"; }
 
     std::string Translate(std::string_view text, bool tabCheck) const;
-    bool LeavesAsIs(std::string_view text) const; // it is quickly seen that nothing changes the text
+    bool LeavesAsIs(std::string_view text) const; // a quick look at all that Translate asks
     std::string TranslateSoftLabel(std::string_view label) const;
     std::string TranslateConsoleText(std::string text) const;
 
 private:
     std::string Lookup(std::string_view text, bool tabCheck) const;
     std::optional<std::string> WithClosingTags(std::string_view text) const;
-    std::optional<std::string> Once(std::string_view text) const;
-    std::string OnePass(std::string_view text, bool isForced) const;
+    std::string TranslatePlain(std::string_view text, bool isForced) const;
     const std::string* MultiLanguage(std::string_view text) const;
 };
 
@@ -68,7 +67,7 @@ void LoadGameTexts();
 // Which languages are offered, and by what rules.
 const LanguageConfig& GetLanguageConfig();
 
-// Texts in the program itself that translate others, by the code of a language: the file of built-in packs, if there is one.
+// Translations of the program's own texts, by their Japanese or English text. Empty without the file of built-in packs.
 TextMap GetBuiltInLanguagePack(std::string_view code, bool isFromJapanese);
 
 } // namespace lumistra::text

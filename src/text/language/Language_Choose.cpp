@@ -33,7 +33,8 @@ using PackFiles = std::vector<Language::PackFile>;
 
 // The languages that the program knows of. Built once, on the UI thread, when the program starts.
 struct Offers {
-    bool isRead = false, isStarted = false;
+    bool isRead = false;
+    bool isStarted = false; // changes from now on are the player's
     LanguageConfig config;
     PackFiles offered, disabled;
 };
@@ -73,11 +74,11 @@ std::optional<JarInflater> OpenArchive() {
 
 // Two files with the same title and language make one pack. The copy, which is read first, stands behind.
 void AddPacks(PackFiles& files, const JarInflater& archive) {
-    std::vector<std::string> keys(files.size());
+    std::vector<std::string> keys(files.size()); // of each file; those that are there already have none
     for (const std::string& name : archive.GetFiles().value_or(std::vector<std::string>())) {
         if (name.find('/') != name.npos || !StringEx::ToLowerCase(name).ends_with(".csv")) continue;
         const LanguagePackInfo info = Language::GetLanguagePackInfo(archive.GetData(name));
-        const std::string key = info.Title + "." + info.Code + "." + info.Author;
+        const std::string key = info.Title + "." + info.Code;
         const auto known = std::find(keys.begin(), keys.end(), key);
         if (known == keys.end()) {
             keys.push_back(key);
@@ -193,7 +194,7 @@ struct PackData {
 };
 
 // None where the player's own pack is gone.
-std::optional<PackData> ReadPack(const OptText& file, const OptBytes& data) {
+std::optional<PackData> LoadPack(const OptText& file, const OptBytes& data) {
     if (data) return PackData{data, {}};
     const Choice choice = ChoiceOf(file);
     if (choice == Choice::Own) {
@@ -216,7 +217,7 @@ void Apply(const OptText& file, const PackData& pack) {
         next.file = file.value_or("");
         next.pack = pack.data ? New<const LanguagePack>(*pack.data, pack.partial) : nullptr;
         next.code = pack.data ? next.pack->Code() : "";
-        if (next.base == Language::JAPANESE) {
+        if (next.base == Language::JAPANESE) { // the game may have no tables that replace the English ones
             next.texts = nullptr;
             next.softLabels = nullptr;
         }
@@ -302,7 +303,7 @@ bool Language::SetLanguagePack(const OptText& file, const OptBytes& data, bool s
     if (Config::PRINT) Log::Info("SetLanguagePack[" + JString::ValueOf(file) + "]");
     const bool isOwn = ChoiceOf(file) == Choice::Own;
     try {
-        const std::optional<PackData> pack = ReadPack(file, data);
+        const std::optional<PackData> pack = LoadPack(file, data);
         if (!pack) return false;
         Apply(file, *pack);
     } catch (const std::exception& error) {

@@ -107,6 +107,7 @@ text::TextMap text::GetBuiltInLanguagePack(std::string_view code, bool isFromJap
     if (!jar.Exist(entry)) entry = language.substr(0, language.find('-')) + ".csv";
     if (!jar.Exist(entry)) return texts;
 
+    // Lines of "number,text". The sources have the same numbers as their translations.
     const auto read = [&](std::string_view name) {
         std::map<int, std::string> column;
         for (const std::string& line : util::LoadStringArray(jar, name).value_or(std::vector<std::string>())) {

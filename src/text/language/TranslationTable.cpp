@@ -3,6 +3,7 @@
 #include "base/StringEx.h"
 #include "base/StringUtil.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdio>
 #include <optional>
@@ -103,8 +104,8 @@ TranslationTable::TranslationTable(const TextRows& rows, bool isJapanese) {
 
         const std::string source(WithoutPosition(RewriteColors(row[0], ToHex)));
         const std::string closed = RewriteColors(AdjustMacroScope(source), ToDecimal);
-        Add(source, translation, isJapanese);
-        if (closed != source) Add(closed, translation, isJapanese);
+        Add(source, translation, isJapanese);                                             // as it stands, with colours in hex
+        if (closed != source) Add(closed, translation, isJapanese);                       // with decimal colours
         const std::string dashed = util::StringUtil::Replace(closed, "\uFF5E", "\u301C"); // the two wave dashes
         if (dashed != closed) Add(dashed, translation, isJapanese);
     }
