@@ -15,7 +15,7 @@ struct Pair {
     std::u16string_view from, to;
 };
 
-// What replaces what, in this order. The i of "\u0915\u093F" (ki) comes in front: the glyphs are E7, B7 and A4.
+// What replaces what, in this order. In the end ki, "\u0915\u093F", is "\u00E7\u00B7\u00A4": its i stands in front.
 // clang-format off
 
 // Letters with a dot below as one sign each.

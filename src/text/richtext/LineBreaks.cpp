@@ -39,10 +39,10 @@ bool IsBreak(char32_t before, char32_t after) {
 bool IsPhraseBreak(char32_t beforeLast, char32_t before, char32_t after) {
     constexpr Letters ENDINGS = U"はがにへとでのもやかなねよてたるばら", PREFIXES = U"おご", PAUSES = U"、。！？…　!? ";
     if (!IsBreak(before, after)) return false;
-    if (Has(PAUSES, before) || !MayEndLine(after) || before == U'を') return true;
-    if (!IsHiragana(before)) return false;
-    if (IsKatakana(after)) return !Has(PREFIXES, before);
-    if (!IsHiragana(after)) return Has(ENDINGS, before);
+    if (Has(PAUSES, before) || !MayEndLine(after) || before == U'を') return true; // also before an opening bracket
+    if (!IsHiragana(before)) return false;                                         // words in kanji or katakana end with hiragana
+    if (IsKatakana(after)) return !Has(PREFIXES, before);                          // which belong to the word behind them
+    if (!IsHiragana(after)) return Has(ENDINGS, before);                           // and then kanji or a figure
     return !IsHiragana(beforeLast) && MayBeginLine(beforeLast) && IsParticle(before, after);
 }
 

@@ -12,13 +12,9 @@ using util::StringUtil;
 
 void TextFormat::Init(const OptText& format) {
     *this = TextFormat();
-    if (format) Init(std::string_view(*format));
-}
-
-void TextFormat::Init(std::string_view format) {
-    *this = TextFormat();
+    if (!format) return;
     enum Field { SIZE, X, Y, ANCHOR };
-    const std::vector<std::string> fields = StringUtil::Pieces(format, ",");
+    const std::vector<std::string> fields = StringUtil::Pieces(*format, ",");
     const auto field = [&](std::size_t index) { return index < fields.size() ? utf8::Trim(fields[index]) : std::string_view(); };
     if (!field(SIZE).empty()) font_ = JInteger::ParseInt(field(SIZE));
     x_ = ReadRule(field(X));
@@ -28,7 +24,7 @@ void TextFormat::Init(std::string_view format) {
 
 Ptr<const TextFormat> TextFormat::Create(std::string_view format) {
     static TextFormat shared;
-    shared.Init(format);
+    shared.Init(std::string(format));
     return &shared;
 }
 

@@ -6,6 +6,7 @@
 #include "core/Utf8.h"
 
 #include <optional>
+#include <string>
 #include <string_view>
 
 namespace lumistra {
@@ -15,12 +16,11 @@ public:
     static constexpr int UNSET = -1;
 
     TextFormat() = default;
-    explicit TextFormat(std::string_view format) { Init(format); }
-    void Init(const OptText& format); // throws where a field is no number
-    void Init(std::string_view format);
+    explicit TextFormat(std::string_view format) { Init(std::string(format)); }
+    void Init(const OptText& format);                             // throws where a field is no number
     static Ptr<const TextFormat> Create(std::string_view format); // valid until the next call
 
-    int GetFont() const { return font_; }
+    int GetFont() const { return font_; } // the size, or UNSET
     float GetX(float x) const { return Place(x, x_); }
     float GetY(float y) const { return Place(y, y_); }
     int GetAnchor(int anchor) const;

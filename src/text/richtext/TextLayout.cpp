@@ -32,7 +32,7 @@ std::vector<std::pair<std::string, std::string>>& ReplaceTable() {
     return table;
 }
 
-bool IsBreak(std::string_view text) {
+bool IsBreak(std::string_view text) { // in capital letters, too, although these are shown as text
     return text == "\n" || text == "<br>" || text == "<BR>" || text == "<Br>" || text == "<bR>";
 }
 bool BeginsWithBreak(std::string_view text) {
@@ -102,6 +102,7 @@ void TextLayout::LayOut() {
     for (const TextBlock& block : textBlocks_) length_ += block.length;
 }
 
+// A pixel too much is no harm. What is too high even in size 1 makes the box higher.
 void TextLayout::ShrinkToFit() {
     Font font = font_;
     const auto isTooLarge = [this] {

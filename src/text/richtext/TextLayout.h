@@ -42,7 +42,7 @@ public:
         bool isBold = false; // drawn with an outline
         float x = 0, y = 0, width = 0;
         int blink = 0, blinkCount = 0; // half a period in frames, 0 steady
-        int length = 0;                // in letters that are typed
+        int length = 0;                // in UTF-16 units, which are typed one by one
 
         bool IsVisible() const { return blink < 1 || blinkCount < blink; }
     };
@@ -78,7 +78,7 @@ public:
     // After shrinking, and before; -1 without text.
     int GetRenderingFontSize() const { return textBlocks_.empty() ? -1 : textBlocks_.front().font.GetHeight(); }
     int GetRenderingRequestFontSize() const { return textBlocks_.empty() ? -1 : requestFontSize_; }
-    int GetRenderingWidth() const { return ToInt(width_); }
+    int GetRenderingWidth() const { return ToInt(width_); } // of the box
     int GetRenderingHeight() const { return ToInt(height_); }
     float GetRenderingWidthF() const { return width_; }
     float GetRenderingHeightF() const { return height_; }
@@ -91,7 +91,7 @@ public:
     void Draw(Graphics& g, float dx, float dy, int scrollV = 0);
     void Frame();             // once an update; each further call in the same frame types faster
     void Reset();             // types it again
-    void SetSpeed(int speed); // thousandths of a letter in 50 ms
+    void SetSpeed(int speed); // thousandths of a letter in 50 ms; half as many again outside of Japanese
     int GetSpeed() const { return speed_; }
     void Flush(); // shows all of it
     bool IsEnd() const;
@@ -99,7 +99,7 @@ public:
     int StringWidth() const;   // of what is typed
 
     // --- Texts that are drawn and measured at once, laid out only when they change. Without a line space they have a single
-    // line. Draw gives the rectangle that the text took, whose left side counts from x.
+    // line. Draw gives the rectangle that the text took: its left side counts from x, its top from where y does.
     static RectF Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view text, float x, float y, float w, float h, int color,
                       int lineSpace, int anchor);
     static RectF Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view text, float x, float y, int color, int anchor) {
@@ -112,7 +112,7 @@ public:
     static float StringWidthF(const Font& font, std::string_view text) { return StringWidthF(nullptr, font, text); }
     static int StringWidth(Ptr<const TextFormat> lf, const Font& font, std::string_view text);
     static int StringWidth(const Font& font, std::string_view text) { return StringWidth(nullptr, font, text); }
-    static void ClearCache();
+    static void ClearCache();           // forgets all translations, too
     static void SetCacheSize(int size); // how many layouts are kept; more when one picture needs them
     static int GetCacheSize();
 
@@ -156,16 +156,16 @@ private:
     Font font_;
     int color_ = Graphics::BLACK;
     std::string text_;
-    int length_ = 0; // in letters that are typed
+    int length_ = 0; // of all blocks
     float width_ = UNBOUNDED, height_ = UNBOUNDED;
     int lineSpace_, anchor_ = Graphics::ANCHOR_LEFT_TOP;
     float textWidth_ = 0, scaleRatio_;
     bool autoScale_, localizeFontEnable_, multiLine_ = true, format_ = false;
-    bool adjustFontSize_ = false; // the font does not grow with the scale of all texts
+    bool adjustFontSize_ = false; // the scale of all texts has been taken out of the font
     bool overArea_ = false;       // some of it lies outside of the box
     int requestFontSize_ = 0;     // before letters shrank; -1 until the next text is laid out
     int textCheckSize_ = 0;       // 0: no check
-    int draw_ = 0;                // how often it was drawn
+    int draw_ = 0;                // how often it was drawn: animated pictures go by it
 
     // Typing goes by the clock, and counts in parts of a letter.
     static constexpr int LETTER = 1000;

@@ -13,10 +13,10 @@
 
 namespace lumistra::text {
 
-// Switches that every text shares are as the blocks need them for as long as this lives.
+// As long as this lives, a text that is measured or drawn is a piece of a layout: it is neither translated nor laid out itself.
 class BlockSettings {
 public:
-    // With a locked size the letters are not localized any more.
+    // Locked: fonts have their final size, and do not become smaller for other languages.
     explicit BlockSettings(bool isSizeLocked) {
         Graphics::PushAutoTextLayout(false);
         if (isSizeLocked) LockSize();
@@ -47,7 +47,7 @@ enum PictureArguments : std::size_t { NAME, FRAME, WAIT, OFFSET_X, OFFSET_Y };
 
 inline int Argument(const std::vector<std::string>& arguments, std::size_t index, int otherwise) {
     if (index >= arguments.size() || arguments[index].empty()) return otherwise;
-    return arguments[index] == "∞" ? Pictograph::ANIMATED : Number(arguments[index]);
+    return arguments[index] == "∞" ? Pictograph::ANIMATED : Number(arguments[index]); // "∞" plays all frames
 }
 
 } // namespace lumistra::text

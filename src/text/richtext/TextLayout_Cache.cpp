@@ -31,7 +31,9 @@ public:
         return cache;
     }
 
-    TextLayout& Find(const Key& key, bool multiLine) {
+    TextLayout& Find(Key key) {
+        std::string replaced;
+        if (HasReplaceWords()) key.text = replaced = Replace(key.text);
         const int now = IApplication::GetCurrentApp() ? IApplication::TotalFrames() : 0;
         for (Slot& slot : slots_) {
             if (!slot.layout || slot.key != key) continue;
@@ -45,7 +47,7 @@ public:
         layout->color_ = key.color;
         layout->lineSpace_ = key.lineSpace;
         layout->anchor_ = key.anchor;
-        layout->multiLine_ = layout->format_ = multiLine;
+        layout->multiLine_ = layout->format_ = key.lineSpace > 0;
         layout->SetFontSize(key.font);
         layout->SetReplacedText(std::string(key.text));
         layout->Flush();
@@ -98,26 +100,22 @@ RectF TextLayout::Draw(Ptr<const TextFormat> lf, Graphics& g, std::string_view t
         anchor = lf->GetAnchor(anchor);
     }
     Font font = g.GetFont();
-    const LocalizedSize size(font, lf);
+    const LocalizedSize size(font, lf); // the font may be smaller from here on
     const bool isLower = (anchor & Graphics::ANCHORS_LOWER) != 0;
     if (!isLower) y += size.Lowering();
-    if (isLower) g.SetFontScaleOffsetEnable(false);
+    if (isLower) g.SetFontScaleOffsetEnable(false); // its lines stand where they belong already
     const Finally end{[&] {
         if (isLower) g.SetFontScaleOffsetEnable(true);
     }};
 
-    std::string replaced;
-    const std::string_view source = HasReplaceWords() ? std::string_view(replaced = Replace(text)) : text;
-    const bool isMultiLine = lineSpace > 0;
-    TextLayout& layout = Cache::Get().Find({.text = source,
+    TextLayout& layout = Cache::Get().Find({.text = text,
                                             .width = w,
                                             .height = h,
                                             .color = color,
                                             .lineSpace = lineSpace,
                                             .anchor = anchor,
                                             .font = font.GetSize(),
-                                            .scaleRatio = g.GetScale()},
-                                           isMultiLine);
+                                            .scaleRatio = g.GetScale()});
     // Letters that shrank stand a little lower.
     if (anchor & Graphics::ANCHOR_MIDDLE && !layout.textBlocks_.empty())
         y += static_cast<float>(font.GetHeight() - layout.GetRenderingFontSize()) / 4;
@@ -136,11 +134,8 @@ float TextLayout::StringWidthF(Ptr<const TextFormat> lf, const Font& font, std::
     constexpr float WIDE_ENOUGH = 1000;
     Font sized = font;
     const LocalizedSize size(sized, lf);
-    std::string replaced;
-    const std::string_view source = HasReplaceWords() ? std::string_view(replaced = Replace(text)) : text;
     return Cache::Get()
-        .Find({.text = source, .width = WIDE_ENOUGH, .height = static_cast<float>(sized.GetHeight()), .font = sized.GetSize()},
-              false)
+        .Find({.text = text, .width = WIDE_ENOUGH, .height = static_cast<float>(sized.GetHeight()), .font = sized.GetSize()})
         .textWidth_;
 }
 int TextLayout::StringWidth(Ptr<const TextFormat> lf, const Font& font, std::string_view text) {

@@ -1,4 +1,4 @@
-// Draws a text that has been laid out: its blocks, and the pictures between them.
+// Draws and measures what is typed of a text that has been laid out: its blocks, and the registered pictures between them.
 
 #include "app/Vuvevuvu.h"
 #include "base/StringEx.h"
@@ -131,7 +131,7 @@ void TextLayout::DrawPicture(Graphics& g, const TextBlock& block, const Origin& 
         frame = draw_ / std::max(Argument(block.arguments, text::WAIT, picture->Wait), 1) % std::max(seb.GetMaxFrame(), 1);
 
     const float zoom = static_cast<float>(block.font.GetHeight()) / text::PICTURE_FONT;
-    const int lower = Language::IsJapaneseStyleCalendar() ? 0 : 1; // beside Latin letters
+    const int lower = Language::IsJapaneseStyleCalendar() ? 0 : 1; // Latin letters leave room above
     const float top =
         zoom * static_cast<float>(Argument(block.arguments, text::OFFSET_Y, picture->Y) + lower) + origin.y + block.y;
     const Rect rect = seb.GetBRect(frame);

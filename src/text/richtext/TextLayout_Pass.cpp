@@ -198,7 +198,7 @@ void TextLayout::Pass::Align(std::string_view value) {
     };
     choose(horizontal_, "rcl", {Graphics::ANCHOR_RIGHT, Graphics::ANCHOR_CENTER, Graphics::ANCHOR_LEFT});
     choose(vertical_, "bmt", {Graphics::ANCHOR_BOTTOM, Graphics::ANCHOR_MIDDLE, Graphics::ANCHOR_TOP});
-    top_ = 0; // the tag stands at the very start of a text
+    top_ = 0; // a tag further behind starts at the top again
 }
 
 void TextLayout::Pass::PlaceItem(TextBlock::Kinds kind, std::string_view value) {
@@ -226,17 +226,17 @@ void TextLayout::Pass::PlaceCharacter() {
     const char32_t sign = utf8::Next(rest, length);
     const std::string_view letter = rest.substr(0, length);
     position_ += length;
-    const bool isLineEnd = sign == '\n', isSpace = sign == ' ';
+    const bool isLineEnd = sign == '\n', isBlank = sign == ' ' && !isJapaneseStyle_; // between words
     float width = isLineEnd || sign == '\r' ? 0 : Width(letter);
     const bool combines = width == 0 && sign > LAST_LATIN && last_ > LAST_LATIN;
 
     const bool endsPhrase = isLineEnd || PhraseOverflows(rest);
-    beforeLast_ = std::exchange(last_, sign);
+    beforeLast_ = std::exchange(last_, sign); // not before PhraseOverflows has looked at them
     const bool isBeyond = !endsPhrase && !combines && BreaksBefore(width);
     const bool hangs = isBeyond && layout_.format_ && MayHang(sign);
-    const bool endsWord = !isSpace && WordOverflows(0, rest);
+    const bool endsWord = !isBlank && WordOverflows(0, rest);
     const bool breaks = endsPhrase || endsWord || (isBeyond && !hangs);
-    if (breaks && isSpace && !isJapaneseStyle_) width = 0;
+    if (breaks && isBlank) width = 0; // it vanishes
     if (breaks) EndLine(false);
 
     if (combines || width > 0) {
@@ -249,7 +249,7 @@ void TextLayout::Pass::PlaceCharacter() {
         }
         x_ += width;
     }
-    if (isSpace && !isJapaneseStyle_) isWordStart_ = true;
+    if (isBlank) isWordStart_ = true;
 }
 
 bool TextLayout::Pass::BreaksBefore(float width) const {
@@ -268,6 +268,7 @@ bool TextLayout::Pass::PhraseOverflows(std::string_view rest) const {
     const bool isPhrase = x_ >= layout_.width_ * SHORTEST && text::IsPhraseBreak(beforeLast_, beforeLast, last);
     const bool isSentence = isPhrase && text::EndsSentence(beforeLast);
     float x = x_ + Width(rest.substr(0, end));
+    // Up to the end of the sentence, of the phrase, or of the letters that must stay together.
     while (end < rest.size() && rest[end] != '<' && rest[end] != '\n') {
         const std::size_t start = end;
         const char32_t sign = utf8::Next(rest, end);
@@ -281,8 +282,8 @@ bool TextLayout::Pass::PhraseOverflows(std::string_view rest) const {
     return x > layout_.width_;
 }
 
-// Whether the word that begins here goes to the next line. When already the text's first word is too long for a line, all lines
-// of the text break between letters.
+// Whether the word that begins here goes to the next line, asked once for each word. When already the text's first word is too
+// long for a line, all lines of the text break between letters.
 bool TextLayout::Pass::WordOverflows(float itemWidth, std::string_view rest) {
     if (!wraps_ || !isWordStart_) return false;
     const std::string_view word = rest.substr(0, rest.find_first_of(" \n"));
@@ -299,7 +300,7 @@ float TextLayout::Pass::WordWidth(std::string_view word, float itemWidth) const 
     for (std::size_t i = 0; i < word.size();) {
         const std::size_t end = word[i] == '<' ? word.find('>', i) : word.npos;
         const std::string_view tag = end == word.npos ? "" : ReadTag(word.substr(i, end + 1 - i)).name;
-        if (tag == "pic" || tag == "btn") width += static_cast<float>(font_.GetHeight());
+        if (tag == "pic" || tag == "btn") width += static_cast<float>(font_.GetHeight()); // roughly
         if (!tag.empty()) {
             i = end + 1;
             continue;
