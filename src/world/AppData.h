@@ -7,7 +7,6 @@
 #include "world/GameSound.h"
 #include "world/MapEffects.h"
 #include "world/RuleMath.h"
-#include "world/ScoreRequests.h"
 #include "world/World.h"
 #include "world/events/EventScripts.h"
 #include "world/events/PopupMessages.h"
@@ -36,7 +35,6 @@ public:
     GameSound sound;
     PopupMessages popups;
     MapEffects effects;
-    ScoreRequests scores;
 
     void ResourceReDownload(); // what can be downloaded counts as missing. Unused: all comes with the program
 

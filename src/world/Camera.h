@@ -40,9 +40,9 @@ struct TownViewState : MapViewState {
 
 class Camera {
 public:
-    static constexpr int MAPINDEX_TOWN = 99; // the town as the goal of a change of map
-    static constexpr int CURSOR_MAX = 80;    // marker and pick-up rest when the cursor has been idle for so long
-    static constexpr int SUBCURSOR_MAX = 100;
+    static constexpr int MAPINDEX_TOWN = 99;  // the town as the goal of a change of map
+    static constexpr int CURSOR_MAX = 80;     // marker and pick-up rest when the cursor has been idle for so long
+    static constexpr int SUBCURSOR_MAX = 100; // after so many steps the person under the cursor is let go
     static constexpr bool CAMERA_LIMIT = true;
     enum { CAMERASTATE_NORMAL, CAMERASTATE_CHASE, CAMERASTATE_MOVE };
 
@@ -50,11 +50,14 @@ public:
     inline static TownViewState townView_;
     MapViewState& ShownView() const { return isTownField_ ? static_cast<MapViewState&>(townView_) : floorView_; }
 
-    // --- Where the camera looks, in the world picture: x and y, y up
-    inline static Vector3D camera_pos, camera_old_pos, camera_cursor_pos;
-    inline static ScreenPoint camera_spos;  // the cursor in whole pixels
-    inline static ScreenPoint camera_gopos; // the goal of a glide
-    inline static Tile camera_address;      // under the cursor
+    // --- Where the camera looks, in the world picture: x and y, y up. What is static stays until Init_camera, all else is new
+    // with each game.
+    inline static Vector3D camera_pos;        // what the middle of the view shows
+    inline static Vector3D camera_old_pos;    // the same a frame ago, for saved games
+    inline static Vector3D camera_cursor_pos; // the camera may leave it behind
+    inline static ScreenPoint camera_spos;    // the cursor in whole pixels
+    inline static ScreenPoint camera_gopos;   // the goal of a glide
+    inline static Tile camera_address;        // under the cursor
     inline static HalfTile camera_address2;
     int camera_state_ = CAMERASTATE_NORMAL;
     Weak<Human> camera_subPlayer_; // under the cursor, or followed
@@ -64,18 +67,20 @@ public:
     int subCursorCnt_ = 0;         // steps for which the person under the cursor has been held
 
     // --- What the views remember
+    // The strip of icons at the left edge: its state, frames since that began, the icon that was touched, and 1 until the main
+    // menu has opened at it.
     enum MiniMenuIndex { MINIMENU_STATE, MINIMENU_STATECNT, MINIMENU_INDEX, MINIMENU_TOUCH, MINIMENU_MAX };
     enum { MINIMENUSTATE_HIDE, MINIMENUSTATE_DISP };
-    int nowMapIndex_ = 0;      // the shop that the floor shows
-    bool isTownField_ = false; // the town is the current view, not the floor
-    static constexpr int MAPCHANGE_TIME = 38;
-    int cnt_mapChange_ = 0;
+    int nowMapIndex_ = 0;                     // the shop that the floor shows
+    bool isTownField_ = false;                // the town is the current view, not the floor
+    static constexpr int MAPCHANGE_TIME = 38; // steps for which the name of a new map slides in and out
+    int cnt_mapChange_ = 0;                   // that are left of them
     Ints<MiniMenuIndex, MINIMENU_MAX> miniMenu_ = {MINIMENUSTATE_DISP, 0, 0, 0};
 
     // --- The world: 100 units a tile along x and z, y is a height in pixels
     static Tile ConvertGlobalToAddress(const Vector3D& global_pos);
     static HalfTile ConvertGlobalToAddress2(const Vector3D& global_pos);
-    static Tile ConvertGlobalToAddressMN(const Vector3D& global_pos); // the fifth of a tile inside it
+    static Tile ConvertGlobalToAddressMN(const Vector3D& global_pos); // the fifth of a tile inside it. Unused
     static ScreenPoint ConvertGlobalToScreen(const Vector3D& global_pos);
     static CameraPoint ConvertGlobalToCamera(const Vector3D& global_pos);
     static Vector3D ConvertAddressToGlobal(const Tile& address);
@@ -98,7 +103,7 @@ public:
     static Tile ConvertGlobalToAddress_wm(const Vector3D& global_pos) { return ConvertGlobalToAddress(global_pos); }
     static Tile ConvertScreenToAddress_wm(const ScreenPoint& screen);
 
-    // The view that the following conversions to the camera are for.
+    // The view that the following conversions to the camera are for. Its place is always 0, 0.
     static void SetDrawCenter(int viewX, int viewY, int viewW, int viewH);
     inline static int DRAW_VIEW_X = 0, DRAW_VIEW_Y = 0, DRAW_VIEW_W = 0, DRAW_VIEW_H = 0;
     inline static int DRAW_CENTER_X = 0, DRAW_CENTER_Y = 0;

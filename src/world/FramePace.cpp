@@ -31,9 +31,12 @@ bool FramePace::CheckFpsBoost() {
     fpsAveFocus_ = (fpsAveFocus_ + 1) % FPS_SECONDS;
     fpsCount_ = 1;
 
-    int sum = 1, seconds = 0;
-    for (const int frames : fpsAve_)
-        if (frames > 0) sum += frames, ++seconds;
+    int sum = 1, seconds = 0; // an average that lacks a single frame still counts as whole
+    for (const int frames : fpsAve_) {
+        if (frames == 0) continue;
+        sum += frames;
+        ++seconds;
+    }
     frameSkip_ = false;
     if (seconds == 0) return false;
     aveFps_ = sum / seconds;
@@ -43,7 +46,8 @@ bool FramePace::CheckFpsBoost() {
     return frameSkip_;
 }
 
-// A slow machine shows fewer frames a second than the game has steps. Some of them, which chance spreads, run two steps.
+// A slow machine shows fewer frames a second than the game has steps. Some of them, which chance spreads, run two steps, and so
+// make up for half of what is missing: 14 frames run 17 steps. On the slowest machines all of them do.
 void FramePace::SetFrameSkipList() {
     constexpr int SLOWEST = 12, FAST = 18;
     if (aveFps_ <= SLOWEST || aveFps_ >= FAST) {

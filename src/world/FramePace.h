@@ -11,10 +11,11 @@ class FramePace {
 public:
     static constexpr int FPS_SECONDS = 5; // that count
 
-    void InitFpsBoost();
+    void InitFpsBoost();  // measures anew; until then the steps stay as they are
     bool CheckFpsBoost(); // once a frame; whether the machine is slow
     int GetFpsSkipNum();  // steps for this frame
 
+    // Lib_Development gives very slow machines more steps.
     int aveFps_ = 0;
     std::vector<int> frameSkipList_ = {1};
 

@@ -17,7 +17,7 @@ public:
     static constexpr int MAP_MAX = 3; // shops that the player runs at the same time
     static constexpr int ENDING_YEAR = 15;
     static constexpr int BASE_FRAMERATE = 20;
-    static constexpr int ERR_NUM = -1;
+    static constexpr int ERR_NUM = -1; // unused
     static constexpr int YES = 0, NO = 1;
 
     // --- Time: a step moves the clock by FRAME_TIME1 units. A month of four weeks shows as one day of 24 hours.
@@ -217,12 +217,12 @@ public:
     // --- Screens by their form id; FORMID_SUB is every window
     enum { FORMID_BOOT, FORMID_TITLE, FORMID_RANK, FORMID_SUB, FORMID_DEBUG, FORMID_PRINT, FORMID_GAME, FORMID_TOWN };
 
-    enum { DATA_CATEGORY, DATA_CHARA, DATA_CHIP, DATA_EVENT, DATA_ITEM }; // kinds for AdjustDataList
+    enum { DATA_CATEGORY, DATA_CHARA, DATA_CHIP, DATA_EVENT, DATA_ITEM }; // unused
 
-    // --- Bits of the saved game's flags; scripts set and clear them
+    // --- Bits of the saved game's flags; scripts set and clear them by number
     static constexpr int FLAG_BROADCAST = 1, FLAG_MERCHANT = 2, FLAG_INVEST = 4, FLAG_GUIDEBOOK = 8, FLAG_EXPL_BUILD = 256,
                          FLAG_EXPL_BUILD_ROAD = 512, FLAG_EXPL_CUSTOMER_FOLLOW = 1024, FLAG_EXPL_GUIDEBOOK = 2048;
-    enum { PLANSTATE_READY, PLANSTATE_EXEC };
+    enum { PLANSTATE_READY, PLANSTATE_EXEC }; // unused
 
     // --- Directions and neighbourhoods on the grid
     enum { DIRECT_UP, DIRECT_RIGHT, DIRECT_DOWN, DIRECT_LEFT };

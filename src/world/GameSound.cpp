@@ -9,11 +9,6 @@ namespace lumistra {
 
 namespace {
 
-// None while no sounds are loaded, so that a game can be played without them.
-Ref<SoundBase> SoundOf(int index) {
-    const Ref<ResourceManager>& sounds = AppData::GetInstance().sound.resSound_;
-    return sounds ? sounds->sound[index] : nullptr;
-}
 bool IsPlaying(const Ref<SoundBase>& sound) {
     return sound && sound->GetState() == SoundBase::PLAYING;
 }
@@ -27,31 +22,34 @@ int VolumeOf(int level) {
 
 } // namespace
 
+Ref<SoundBase> GameSound::Find(int index) const {
+    return resSound_ ? resSound_->sound[index] : nullptr;
+}
+
 void GameSound::PlayBgm(int bgm) {
     oldBgmId_ = bgm;
     if (bgm < 0) return;
-    const Ref<SoundBase> music = SoundOf(bgm);
+    const Ref<SoundBase> music = Find(bgm);
     if (!music || IsPlaying(music)) return;
     StopBgm();
     SoundPlayer::GetInstance().Play(music);
 }
 void GameSound::ResumeBgm() {
     if (oldBgmId_ < 0) return;
-    const Ref<SoundBase> music = SoundOf(oldBgmId_);
+    const Ref<SoundBase> music = Find(oldBgmId_);
     if (music && music->GetLoop() == SoundBase::LOOP_INFINITY) PlayBgm(oldBgmId_);
 }
 void GameSound::StopBgm() {
-    const Ref<ResourceManager>& sounds = AppData::GetInstance().sound.resSound_;
-    if (!sounds) return;
-    for (const Ref<SoundBase>& sound : sounds->sound)
+    if (!resSound_) return;
+    for (const Ref<SoundBase>& sound : resSound_->sound)
         if (IsPlaying(sound) && sound->GetSoundType() == SoundBase::TYPE_BGM) SoundPlayer::GetInstance().Stop(sound);
 }
 void GameSound::PlaySe(int se) {
-    if (const Ref<SoundBase> sound = SoundOf(se)) SoundPlayer::GetInstance().Play(sound);
+    if (const Ref<SoundBase> sound = Find(se)) SoundPlayer::GetInstance().Play(sound);
 }
 void GameSound::PlayJingle(int jingle) {
     constexpr int SILENCE_AFTER = 20; // frames
-    SetJingle(SoundOf(jingle), SILENCE_AFTER);
+    SetJingle(Find(jingle), SILENCE_AFTER);
     PlaySe(jingle);
 }
 

@@ -10,7 +10,8 @@ class SoundBase;
 
 class GameSound {
 public:
-    Ref<ResourceManager> resSound_; // none while the game is played without sounds
+    Ref<ResourceManager> resSound_;       // none while the game is played without sounds
+    Ref<SoundBase> Find(int index) const; // likewise
 
     void PlayBgm(int bgm); // -1: none from now on, but what plays goes on
     void ResumeBgm();      // music that loops for ever goes on after the device has stopped it

@@ -39,19 +39,16 @@ const MapEffects::EffectData& DataOf(int id) {
     CheckIndex(id, MapEffects::EFID_MAX);
     return MapEffects::EFFECT_DATA[id];
 }
-bool Stops(const MapEffects::EffectData& data) {
-    return data.type == MapEffects::EFTYPE_VSTOP || data.type == MapEffects::EFTYPE_VSTOP_YOKO;
-}
 
 } // namespace
 
 int MapEffects::GetEffectV0(int effectId) {
     const EffectData& data = DataOf(effectId);
-    return Stops(data) ? static_cast<int>(SetVStop(static_cast<float>(data.distance * 100), data.time)) : 0;
+    return data.type == EFTYPE_VSTOP ? static_cast<int>(SetVStop(static_cast<float>(data.distance * 100), data.time)) : 0;
 }
 int MapEffects::GetEffectA(int effectId) {
     const EffectData& data = DataOf(effectId);
-    return Stops(data) ? static_cast<int>(SetAStop(static_cast<float>(data.distance * 100), data.time)) : 0;
+    return data.type == EFTYPE_VSTOP ? static_cast<int>(SetAStop(static_cast<float>(data.distance * 100), data.time)) : 0;
 }
 
 void MapEffects::MoveToStop(int id, int count, int& position, int& speed, int acceleration) {
@@ -71,7 +68,6 @@ void MapEffects::UpdateEffect() {
     std::erase_if(effect_, [](Effect& effect) {
         const EffectData& data = DataOf(effect.id);
         if (data.type == EFTYPE_VSTOP) MoveToStop(effect.id, effect.count, effect.y, effect.speed, effect.acceleration);
-        if (data.type == EFTYPE_VSTOP_YOKO) MoveToStop(effect.id, effect.count, effect.x, effect.speed, effect.acceleration);
         return ++effect.count >= data.end;
     });
 }

@@ -9,7 +9,7 @@ namespace lumistra {
 
 class MapEffects {
 public:
-    enum {
+    enum { // drawn by EffectPictures (over a map), Person_Gauges (over a person) and WindowEffects (EFID_SUB_...)
         EFID_GETMONEY,
         EFID_HEART,
         EFID_GETITEM,
@@ -38,10 +38,10 @@ public:
         EFID_SUB_DROPITEM,
         EFID_MAX,
     };
-    enum EffectType {
+    enum EffectType { // those without a row in EFFECT_DATA are unused
         EFTYPE_NO,
-        EFTYPE_VSTOP,      // rises and stops
-        EFTYPE_VSTOP_YOKO, // the same sideways
+        EFTYPE_VSTOP, // rises and stops
+        EFTYPE_VSTOP_YOKO,
         EFTYPE_PARABOLA,
         EFTYPE_VELOCITY,
         EFTYPE_ANIME, // stays in its place
@@ -63,7 +63,7 @@ public:
     // Steps of the rise, and the life; between them, for things with a sparkle, when it is widest.
     static constexpr std::array<int, 3> EFTIME_GETTRESURE = {7, 15, 25}, EFTIME_GETKITCHENCOOKING = {7, 15, 35};
     static constexpr std::array<int, 2> EFTIME_HEART = {13, 29}, EFF_MINISTATISFYPOINT_TIEM = {8, 26};
-    static constexpr int EFDISX_HEART = 6, EFDISY_HEART = 10; // how far hearts spread
+    static constexpr int EFDISX_HEART = 6, EFDISY_HEART = 10; // unused
 
     struct EffectData {
         EffectType type;
@@ -102,8 +102,8 @@ public:
         int value, value2;
     };
     void AddEffectVStop(int id, int mapIndex, int sx, int sy, int wait, int value, int value2 = 0);
-    void AddEffectAnime(int id, int wait, int mapIndex, int sx, int sy, int value);
-    void UpdateEffect(); // once a simulation step
+    void AddEffectAnime(int id, int wait, int mapIndex, int sx, int sy, int value); // here the wait comes first
+    void UpdateEffect();                                                            // once a simulation step
     void RemoveeEffect() { effect_.clear(); }
     const std::vector<Effect>& GetEffects() const { return effect_; }
 

@@ -18,18 +18,10 @@ namespace {
 constexpr int TITLE = GameConstants::RESSOUND_SND_BGM_TITLE_MAE, TITLE_LOOP = GameConstants::RESSOUND_SND_BGM_TITLE_USHIRO;
 constexpr int TOWN_TUNES = 3; // each with a beginning and the loop that follows it
 
-Ref<SoundBase> Track(int track) {
-    const Ref<ResourceManager>& sounds = AppData::GetInstance().sound.resSound_;
-    return sounds && track >= 0 && track < sounds->sound.Length() ? sounds->sound[track] : nullptr;
-}
-
-int StateOf(int track) {
-    const Ref<SoundBase> sound = Track(track);
-    return sound ? sound->GetState() : SoundBase::NO_DATA;
-}
-
+// Or has never played.
 bool HasEnded(int track) {
-    return StateOf(track) == SoundBase::PAUSED;
+    const Ref<SoundBase> sound = AppData::GetInstance().sound.Find(track);
+    return sound && sound->GetState() == SoundBase::PAUSED;
 }
 bool IsSilent() {
     return std::ranges::none_of(AppData::GetInstance().sound.resSound_->sound, [](const Ref<SoundBase>& sound) {
@@ -56,7 +48,7 @@ void Music::Change_bgm(int bgmId, int loopNum) {
 void Music::PlayMainBgm() {
     try {
         const int track = MainTrack();
-        const Ref<SoundBase> sound = Track(track);
+        const Ref<SoundBase> sound = track >= 0 ? AppData::GetInstance().sound.Find(track) : nullptr;
         if (!sound) return;
         sound->SetLoop(SoundBase::LOOP_NONE);
         AppData::GetInstance().sound.PlayBgm(track);
@@ -75,10 +67,10 @@ void Music::Update_bgm() {
     if (!AppData::GetInstance().sound.resSound_) return;
     try {
         if (bgmId_ == TITLE && HasEnded(TITLE)) {
-            if (loopNum_ != 0)
-                AppData::GetInstance().sound.PlayBgm(TITLE_LOOP);
-            else
+            if (loopNum_ == TOWN_FOLLOWS)
                 ChMainBgmMaeFinish();
+            else
+                AppData::GetInstance().sound.PlayBgm(TITLE_LOOP);
         }
         if (bgmId_ == TOWN_MUSIC) ChMainBgmMaeFinish();
         if (IsSilent()) PlayMainBgm();
@@ -89,8 +81,9 @@ void Music::Update_bgm() {
 
 void Music::PlaySeMain(int se, const CameraPoint& cpos) {
     const MapViewState& view = Camera::floorView_;
+    constexpr int WIDTH = 14, HEIGHT = 20; // of a person
     if (UserData::GetInstance().camera.isTownField_ ||
-        RuleMath::ChRectHitRect(cpos.x - 7, cpos.y - 20, 14, 20, 0, 0, view.VIEW_W, view.VIEW_H, false))
+        RuleMath::ChRectHitRect(cpos.x - WIDTH / 2, cpos.y - HEIGHT, WIDTH, HEIGHT, 0, 0, view.VIEW_W, view.VIEW_H, false))
         AppData::GetInstance().sound.PlaySe(se);
 }
 

@@ -8,16 +8,17 @@ namespace lumistra {
 
 class Music {
 public:
-    static constexpr int TOWN_MUSIC = 0;
+    static constexpr int TOWN_MUSIC = 0;   // instead of a track; track 0 itself is only heard as a town's
+    static constexpr int TOWN_FOLLOWS = 0; // as loopNum of the title tune: the town's loop follows it, not its own
     int bgmId_ = TOWN_MUSIC;
     int loopNum_ = -1;
 
-    void Change_bgm(int bgmId, int loopNum = -1); // after the title tune, loopNum 0 goes on with the town's loop
-    void Update_bgm();                            // each frame of a game screen
-    void PlayMainBgm();
-    void ChMainBgmMaeFinish();
+    void Change_bgm(int bgmId, int loopNum = -1);
+    void Update_bgm();         // each frame of a game screen
+    void PlayMainBgm();        // the beginning of the town's music
+    void ChMainBgmMaeFinish(); // its loop, when the beginning has ended
 
-    static void PlaySeMain(int se, const CameraPoint& cpos);
+    static void PlaySeMain(int se, const CameraPoint& cpos); // in a shop only if the place is in view
 
 private:
     int MainTrack() const; // -1 when the town has no music

@@ -21,7 +21,7 @@ public:
     static constexpr bool IsHostEditor() { return false; }
     static bool IsAmazon();
 
-    inline static int PAD_AD_OFF_H = 0; // how much a banner adds to the height of the game pad
+    static constexpr int PAD_AD_OFF_H = 0; // what a banner adds to the height of the game pad; there are none
 };
 
 } // namespace lumistra

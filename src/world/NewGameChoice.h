@@ -17,9 +17,9 @@ struct NewGameChoice {
 
     // The first manager.
     int newGame_faceImg_ = 0, newGame_gender_ = 0, newGame_growType_ = 0;
-    std::array<int, 5> newGame_bonusP_{};
-    int newGame_bonusPElse_ = 0; // not yet placed
-    bool newGame_changeName_ = false;
+    std::array<int, 5> newGame_bonusP_{}; // points given to each ability, as in GuestData::bonusP_
+    int newGame_bonusPElse_ = 0;          // not yet placed
+    bool newGame_changeName_ = false;     // the name is the player's own, and stays when the face changes
 };
 
 } // namespace lumistra

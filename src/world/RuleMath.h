@@ -41,16 +41,6 @@ public:
     static constexpr T Clamp(T val, std::type_identity_t<T> min, std::type_identity_t<T> max) {
         return std::max(std::min(val, max), min);
     }
-    template <class T>
-    static constexpr T ClampMin(T val, std::type_identity_t<T> min) {
-        return std::max(val, min);
-    }
-    template <class T>
-    static constexpr T ClampMax(T val, std::type_identity_t<T> max) {
-        return std::min(val, max);
-    }
-    static constexpr int Max(int v1, int v2) { return std::max(v1, v2); }
-    static constexpr int Min(int v1, int v2) { return std::min(v1, v2); }
 
     // 0 to |n| - 1; for 0 any number that is not negative.
     static int Random(int n) { return random.NextInt(n); }
@@ -58,10 +48,7 @@ public:
         const std::int64_t drawn = random.NextLong();
         return n == 0 ? drawn : Mod(drawn, n);
     }
-    // Both draw one of a list and answer its place. The first one takes the chances as rising sums, {5, 8, 10} for 5, 3 and 2;
-    // the second one takes them as they are.
-    static int GetAryRateIndex(std::span<const int> thresholds);
-    static int GetAryRateIndex2(std::span<const int> weights);
+    static int GetAryRateIndex2(std::span<const int> weights); // draws one of a list and answers its place
 
     // The place of the first threshold above the value, or their number.
     static int FirstAbove(int value, std::span<const int> thresholds) {
@@ -87,8 +74,6 @@ public:
 
     // The height of a hop of `distance` that lasts about `time` steps.
     static float GetParabolaValue(float distance, int time, int nowCnt);
-    // The way covered after each step of a move that slows down to rest.
-    static std::vector<float> SetMoveData1(float distance, int time);
 
     // Rectangles that only touch overlap, too. With directUp, y is the lower edge and the rectangle reaches up from it.
     template <class T>
@@ -98,16 +83,32 @@ public:
         return directUp ? y1 - h1 <= y2 && y2 - h2 <= y1 : y1 + h1 >= y2 && y2 + h2 >= y1;
     }
 
-    // Geometry on the ground: only x and z count, except in Sub.
-    static void Sub(const Vector3D& a, const Vector3D& b, Vector3D& out) { out = a - b; }
+    // Geometry on the ground: only x and z count.
     static constexpr float Dot(const Vector3D& a, const Vector3D& b) { return a.x_ * b.x_ + a.z_ * b.z_; }
     static constexpr float Cross(const Vector3D& a, const Vector3D& b) { return a.x_ * b.z_ - a.z_ * b.x_; }
     static float Abs(const Vector3D& a, const Vector3D& b) {
         const Vector3D way = a - b;
         return std::sqrt(Dot(way, way));
     }
-    static float GetDistanceFromPos(const Vector3D& a, const Vector3D& b,
-                                    const Vector3D& c); // from c to the line between a and b
+
+    // --- Unused so far
+    template <class T>
+    static constexpr T ClampMin(T val, std::type_identity_t<T> min) {
+        return std::max(val, min);
+    }
+    template <class T>
+    static constexpr T ClampMax(T val, std::type_identity_t<T> max) {
+        return std::min(val, max);
+    }
+    static constexpr int Max(int v1, int v2) { return std::max(v1, v2); }
+    static constexpr int Min(int v1, int v2) { return std::min(v1, v2); }
+    static void Sub(const Vector3D& a, const Vector3D& b, Vector3D& out) { out = a - b; }
+    // GetAryRateIndex2 for chances that are rising sums: {5, 8, 10} for 5, 3 and 2.
+    static int GetAryRateIndex(std::span<const int> thresholds);
+    // The way covered after each step of a move that slows down to rest.
+    static std::vector<float> SetMoveData1(float distance, int time);
+    // From c to the line between a and b.
+    static float GetDistanceFromPos(const Vector3D& a, const Vector3D& b, const Vector3D& c);
     // The point of the line through a and b that is nearest to c; with limit, between a and b.
     static Vector3D GetCrossPoint(const Vector3D& a, const Vector3D& b, const Vector3D& c, bool limit);
 

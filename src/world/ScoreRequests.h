@@ -1,6 +1,7 @@
 #pragma once
 // What the score service can be asked. Each request waits for its reply, so it belongs on a worker thread; one that fails answers
-// none, and GetHttpErrorText tells that thread why.
+// none, and GetHttpErrorText tells that thread why. The letters are the names of the service's parameters. The ranking asks by
+// itself and takes only the error text from here.
 
 #include "core/Array.h"
 #include "core/Utf8.h"

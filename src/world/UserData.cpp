@@ -115,16 +115,14 @@ void UserData::NewGame() {
 
 void UserData::SetInitMapObjCommon(Map& map) {
     for (const Ref<Shelf>& shelf : map.shelfList_) {
-        shelf->GetShelfData().isNewSet_ = true;
-        if (GoodsData* goods = shelf->GetGoodsData()) goods->isNewSet_ = true;
-    }
-    for (const Ref<Shelf>& shelf : map.shelfList_) {
         ShelfData& kind = shelf->GetShelfData();
         kind.ChangeState(ShelfData::STATE_FINDED, false);
         kind.new_ = false;
+        kind.isNewSet_ = true;
         if (GoodsData* goods = shelf->GetGoodsData()) {
             goods->ChangeState(GoodsData::STATE_FINDED);
             goods->new_ = false;
+            goods->isNewSet_ = true;
         }
         if (shelf->material_.id >= 0) {
             MaterialData& material = shelf->GetMaterialData();

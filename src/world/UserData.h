@@ -69,7 +69,8 @@ public:
     int goodsNum_ = 0;              // goods known for the player's shop forms
     void Update();
 
-    // --- Saved in two blocks; DeserializeFinal finds the people and plots again when everything is there.
+    // --- Saved in two blocks, the second one with what came later: the change of map and the books of hearts and coins.
+    // DeserializeFinal finds the people and plots again when everything is there.
     void Serialize(OutputStream& stream) const;
     void Serialize_add2(OutputStream& stream) const;
     void Deserialize(InputStream& stream);
@@ -87,9 +88,9 @@ public:
     void ReflectContinueGameData_heroClerkData(const Ref<GuestData>& clerkData, int slot);
 
     // --- Asking for a review
-    static bool Is_review();
-    static bool Is_review_getPrezent();
-    void Proc_review_chAndAct();
+    static bool Is_review();            // the player went to the review page
+    static bool Is_review_getPrezent(); // and was thanked for it
+    void Proc_review_chAndAct();        // asks once, when no further shop can be opened
 
 private:
     UserData() = default;

@@ -76,6 +76,14 @@ void ReadTable(Block block, int slot, Table& table, auto fields) {
     ReadRows(block, slot, table.Length(), [&](SaveReader& io, int row) { fields(io, table[row]); });
 }
 
+// As HELD reads it, with what comes back into stock.
+Bytes WriteHeld(const auto& table, const std::vector<int>& returned, int most) {
+    return WriteTable(table, [&](SaveWriter& io, const auto& row) {
+        const int held = std::min(row.haveNum_ + returned[row.id_], most);
+        io.Short(row.state_), io.Short(row.lv_), io.Short(held);
+    });
+}
+
 Bytes WriteFound(const auto& table) {
     return WriteTable(table, [](SaveWriter& io, const auto& row) { io.Bool(row.state_ == 1); });
 }
@@ -95,10 +103,7 @@ Bytes WriteGoods() {
     for (const Ref<Map>& map : game.world.maps_)
         for (const Ref<Shelf>& shelf : map->shelfList_)
             if (const GoodsData* goods = shelf->GetGoodsData()) ++shown.at(goods->id_);
-    return WriteTable(game.tables.goodsData_, [&](SaveWriter& io, const GoodsData& goods) {
-        const int held = std::min(goods.haveNum_ + shown[goods.id_], GoodsData::HAVE_MAX);
-        io.Short(goods.state_), io.Short(goods.lv_), io.Short(held);
-    });
+    return WriteHeld(game.tables.goodsData_, shown, GoodsData::HAVE_MAX);
 }
 
 // So does what part-timers wear: they stay behind.
@@ -109,10 +114,7 @@ Bytes WriteItems() {
         if (clerk->clerkCategory_ != GuestData::CATEGORY_MANAGER)
             for (const int item : clerk->equip_)
                 if (item >= 0) ++worn.at(item);
-    return WriteTable(game.tables.itemData_, [&](SaveWriter& io, const ItemData& item) {
-        const int held = std::min(item.haveNum_ + worn[item.id_], ItemData::HAVE_MAX);
-        io.Short(item.state_), io.Short(item.lv_), io.Short(held);
-    });
+    return WriteHeld(game.tables.itemData_, worn, ItemData::HAVE_MAX);
 }
 
 // --- Staff
@@ -246,6 +248,7 @@ UserData::CarriedOver ReadCarriedOver(int slot) {
                               ShelfData::STATE_FINDED);
     play.goods = countFound(SystemSave::SYSSAVEB_ROUNDPLAY_GOODS, game.tables.goodsData_.Length(), HELD, GoodsData(),
                             GoodsData::STATE_FINDED);
+    // Both blocks go on after that.
     Read(SystemSave::SYSSAVEB_ROUNDPLAY_PARAM, slot, [&play](SaveReader& io) { io.Int(play.coins); });
     Read(SystemSave::SYSSAVEB_ROUNDPLAY_CLERK, slot, [&play](SaveReader& io) { io.Short(play.managers); });
     play.hero = New<GuestData>();

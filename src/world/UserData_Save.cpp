@@ -54,7 +54,7 @@ void Rows(auto& io, auto& list) {
     io.List(list, [](auto& io, auto& row) { io.Ints(row); });
 }
 
-void ShortRows(auto& io, auto& list) {
+void ShortList(auto& io, auto& list) {
     io.List(list, [](auto& io, auto& number) { io.Short(number); });
 }
 
@@ -89,7 +89,7 @@ bool IsEmpty(const std::array<Side, 2>& sides) {
 
 void Battle(auto& io, auto& fighters, auto& plots) {
     Optional(io, fighters, IsEmpty(fighters), [](auto& io, auto& sides) {
-        std::int16_t count = 2; // always
+        std::int16_t count = 2; // always; ignored when read
         io.Short(count);
         for (auto& side : sides) Rows(io, side);
     });
@@ -112,8 +112,8 @@ void Exploration(auto& io, auto& player, auto& links) {
     io.Ints(player.exploration.trip_);
     io.List(player.exploration.searchTresureList_, [](auto& io, auto& kind) { io.Int(kind); });
     Rows(io, player.exploration.searchObjList_);
-    ShortRows(io, links.party);
-    ShortRows(io, links.savedParty);
+    ShortList(io, links.party);
+    ShortList(io, links.savedParty);
 }
 
 void Roulette(auto& io, auto& player) {
@@ -158,10 +158,10 @@ void Fields(auto& io, auto& player, auto& links) {
     io.Longs(player.purse.year_);
     Roulette(io, player);
     io.Ints(player.camera.miniMenu_);
-    std::int16_t growthFields = FIELDS_OF<TownGrowth::Growth>; // always as many
+    std::int16_t growthFields = FIELDS_OF<TownGrowth::Growth>; // the same
     io.Short(growthFields);
     io.Ints(player.town.growth_);
-    ShortRows(io, links.newTenants);
+    ShortList(io, links.newTenants);
     for (Vector3D* pos : {&Camera::camera_pos, &Camera::camera_old_pos, &Camera::camera_cursor_pos}) io.Object(*pos);
 }
 

@@ -116,8 +116,7 @@ void UserData::Update() {
     for (const Ref<Map>& map : game.world.maps_) map->Update_autoDoor();
     for (const Ref<Map>& map : game.world.maps_) map->Set_teamWorkValue();
     company.figures_.bar.Step();
-    for (const Ref<Map>& map : game.world.maps_)
-        if (map->store_) map->store_->figures_.bar.Step();
+    for (const Ref<Map>& map : game.world.maps_) map->store_->figures_.bar.Step();
     for (Arrivals::EventPeople& visitor : arrivals.eventPeopleList_) visitor.count = (visitor.count + 1) % COUNTER_END;
     for (const Ref<Map>& map : game.world.maps_) {
         map->LookAtKitchens();

@@ -173,7 +173,7 @@ private:
 // The news that a research has begun; it goes on while the shop is closed.
 class ResearchBegins : public SubForm {
     void Step() override {
-        if (frame_ == 1) UserData::GetInstance().music.Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_MAE, 0);
+        if (frame_ == 1) UserData::GetInstance().music.Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_MAE, Music::TOWN_FOLLOWS);
         if (IsDecided()) Close();
     }
     void Paint(Graphics& g) override {

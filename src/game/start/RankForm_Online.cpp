@@ -8,6 +8,7 @@
 #include "services/Base64.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
+#include "world/ScoreRequests.h"
 
 namespace lumistra {
 

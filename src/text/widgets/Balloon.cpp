@@ -5,7 +5,6 @@
 #include "core/IntMath.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/fonts/Font.h"
-#include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 #include "native/ZelunPlugin.h"
 #include "text/language/Language.h"
@@ -20,10 +19,6 @@ namespace {
 // The frame has the corners of nine pieces, row by row.
 enum Pieces { LEFT_TOP, TOP, RIGHT_TOP, LEFT, MIDDLE, RIGHT, LEFT_BOTTOM, BOTTOM, RIGHT_BOTTOM, TAIL };
 constexpr int TEXT_HEIGHT = 9;
-
-RectangleF Scaled(const RectangleF& area, float factor) {
-    return {area.left * factor, area.top * factor, area.right * factor, area.bottom * factor};
-}
 
 } // namespace
 
@@ -75,7 +70,7 @@ void Balloon::Draw(Graphics& g, float x, float y, const engine::Matrix4& placeme
         if (g.RecordBalloon(*this, x, y)) ++Frame;
         return;
     }
-    SetText(text_); // the language may be another one by now
+    SetText(text_); // one that is still Japanese may need another language by now
     g.PushMatrix(Matrix::Scale(Scale * scale2_, Scale * scale2_));
     g.BeginLocalCoordination(x, y);
     PushFittingFont(g);
@@ -85,8 +80,7 @@ void Balloon::Draw(Graphics& g, float x, float y, const engine::Matrix4& placeme
     const RectangleF& area = layout.area;
     const Bounds bounds = GetBounds({area.left, area.top, area.right, isTail_ ? 0 : area.bottom}, x, y, placement);
     if (!bounds.isHidden) {
-        const RectangleF clip = Scaled(bounds.outer, Scale);
-        g.PushClip(clip.left, clip.top, clip.Width(), clip.Height());
+        g.PushClip(bounds.outer.left, bounds.outer.top, bounds.outer.Width(), bounds.outer.Height());
         DrawFrame(g, frames, area);
         DrawText(g, layout.left.right, layout.textTop);
         DrawSides(g, layout);
@@ -133,10 +127,9 @@ void Balloon::PushFittingFont(Graphics& g) const {
 }
 
 Balloon::Bounds Balloon::GetBounds(const RectangleF& balloon, float x, float y, const engine::Matrix4& placement) const {
-    constexpr float BESIDE = 200;
-    Bounds bounds{Scaled(balloon, 1 / Scale), {}};
-    auto& [inner, outer, isHidden] = bounds;
-    outer = {inner.left - BESIDE, inner.top - BESIDE, inner.right + BESIDE, inner.bottom + BESIDE};
+    const float beside = 200 * Scale;
+    RectangleF inner = balloon;
+    RectangleF outer = {inner.left - beside, inner.top - beside, inner.right + beside, inner.bottom + beside};
     if (clip_) {
         const RectangleF clip = Map(*clip_, x, y, placement);
         outer.right = std::min(outer.right, clip.right);
@@ -146,15 +139,16 @@ Balloon::Bounds Balloon::GetBounds(const RectangleF& balloon, float x, float y, 
         inner = {std::max(inner.left, outer.left), std::max(inner.top, outer.top), std::min(inner.right, outer.right),
                  std::min(inner.bottom, outer.bottom)};
     }
+    Bounds bounds{inner, outer};
     for (const RectangleF& mask : maskList_) CutAt(Map(mask, x, y, placement), bounds);
     return bounds;
 }
 
-// From the coordinates of the picture to those around the tail's point. Scale counts twice, as the bounds are divided by it too.
+// From the coordinates of the picture to those around the tail's point.
 RectangleF Balloon::Map(const RectangleF& area, float x, float y, const engine::Matrix4& placement) const {
     const auto map = [&](int row, float px, float py, float anchor) {
         const float mapped = placement[row * 4] * px + placement[row * 4 + 1] * py + placement[row * 4 + 3];
-        return (mapped - anchor / scale2_) / (Scale * Scale);
+        return (mapped - anchor / scale2_) / Scale;
     };
     return {map(0, area.left, area.top, x), map(1, area.left, area.top, y), map(0, area.right, area.bottom, x),
             map(1, area.right, area.bottom, y)};
@@ -246,18 +240,7 @@ void Balloon::DrawSides(Graphics& g, const Layout& layout) const {
 }
 
 void Balloon::DrawRepeat(Graphics& g, float x, float y, int width, int height, const lumistra::Seb& seb, int frame) {
-    const Sprite sprite = seb.GetSprite(frame, 0);
-    const Ptr<Image> image = sprite.IsPicture() ? seb.GetImage(sprite.TexId) : nullptr;
-    if (!image || sprite.W <= 0 || sprite.H <= 0) return;
-    if (width == -1) width = sprite.W;
-    if (height == -1) height = sprite.H;
-    for (int top = 0; top < height; top += sprite.H) {
-        const int h = std::min(sprite.H, height - top);
-        for (int left = 0; left < width; left += sprite.W) {
-            const int w = std::min(sprite.W, width - left);
-            g.DrawImage(image, x + static_cast<float>(left), y + static_cast<float>(top), sprite.U, sprite.V, w, h);
-        }
-    }
+    seb.DrawRepeat(g, x, y, width, height, frame);
 }
 
 } // namespace lumistra

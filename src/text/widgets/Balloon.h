@@ -51,13 +51,13 @@ public:
     static constexpr engine::Matrix4 UNMOVED = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
     void Draw(Graphics& g, float x, float y, const engine::Matrix4& placement = UNMOVED); // of clip and masks
 
-    void MultiplyScale(float scale) { scale2_ *= scale; } // by that of the picture over which it shows
+    void MultiplyScale(float scale) { scale2_ *= scale; } // when the picture over which it shows is drawn larger
 
     // Tiles the area with one frame of an animation; a size of -1 is the frame's own.
     static void DrawRepeat(Graphics& g, float x, float y, int width, int height, const lumistra::Seb& seb, int frame);
 
     int TextColor = COLOR_BLACK;
-    float Scale = 1;        // its own
+    float Scale = 1;
     Ref<lumistra::Seb> Seb; // the frame in nine pieces, and the tail; without one, that of the framework
     int FontSize = 9;
     int WidthMax = 0; // letters shrink to this width; 0: never
@@ -87,7 +87,7 @@ private:
     void DrawSides(Graphics& g, const Layout& layout) const;
 
     std::string text_;
-    float scale2_ = 1; // of the offscreen pictures that it shows over, besides its own Scale
+    float scale2_ = 1; // of the picture over which it shows, besides its own Scale
     bool isTail_ = true, isShadow_ = true;
     int shadowColor_ = COLOR_SHADOW;
     int leftSpace_ = 0, rightSpace_ = 0, topSpace_ = 0, bottomSpace_ = 0;

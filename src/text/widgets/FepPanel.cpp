@@ -34,7 +34,7 @@ void FepPanel::Start() {
 bool FepPanel::Update() {
     if (Config::HOST_EDITOR && --delay_ > 0) return false;
     if (!ZelunPlugin::IsFepPanelFinish()) return false;
-    const Ref<FepPanel> self = std::exchange(current_, nullptr);
+    const Ref<FepPanel> self = std::exchange(current_, nullptr); // alive until the end of this call
     isOpen_ = false;
     const ZelunPlugin::PanelResult result = ZelunPlugin::GetFepPanelResult();
     End(result.confirmation, result.text);

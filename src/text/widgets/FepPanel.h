@@ -1,6 +1,7 @@
 #pragma once
 // A line of text that the player types in the platform's own entry: its caption, the text and two buttons. The form manager
-// asks the panel that is open once a frame whether it has ended.
+// asks the panel that is open once a frame whether it has ended. The sizes and columns here are unused: the platform lays out
+// its own entry.
 
 #include "core/Ref.h"
 #include "core/Utf8.h"
@@ -41,8 +42,8 @@ public:
 
 class FepPanel : public Object {
 public:
-    static constexpr int SOFT_KEY_1 = 0, SOFT_KEY_2 = 1;
-    static constexpr int BUTTON_PRESSED = 1, SELECTION_CHANGED = 2, TEXT_CHANGED = 3; // what happened to a component
+    static constexpr int SOFT_KEY_1 = 0, SOFT_KEY_2 = 1;                              // unused
+    static constexpr int BUTTON_PRESSED = 1, SELECTION_CHANGED = 2, TEXT_CHANGED = 3; // only the first one happens
     static constexpr int WIDTH = 240, HEIGHT = 240;
 
     static const Ref<FepPanel>& Current() { return current_; } // the one whose entry is open
@@ -53,7 +54,7 @@ public:
     bool Update();                             // true: the entry has ended
     void Show();                               // opens it and waits; new code uses Start
 
-    // Half-width signs count 1, all others 2.
+    // Half-width signs count 1, all others 2, those beyond 16 bits (emoji) 4.
     static int GetStringLength(std::string_view text);
     static bool IsSimpleChara(char32_t sign) { return (sign >= 0x20 && sign <= 0x7E) || (sign >= 0xFF61 && sign <= 0xFF9F); }
 

@@ -10,6 +10,7 @@
 #include "services/Log.h"
 #include "text/language/Language.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace lumistra::zfw::panel {
@@ -21,10 +22,6 @@ constexpr char END_MARK = '\b';
 std::string WithoutMarks(std::string_view text) {
     const std::size_t first = text.find_first_not_of(END_MARK);
     return first == text.npos ? "" : std::string(text.substr(first, text.find_last_not_of(END_MARK) - first + 1));
-}
-
-bool IsThai() {
-    return StringEx::ToLowerCase(Language::GetLanguageCode()).starts_with("th");
 }
 
 } // namespace
@@ -56,8 +53,10 @@ void MainPanel::Init(std::string_view label, const OptText& defaultText, int max
     Add(btn2);
 }
 
+// On this one platform, the entry has an English caption instead of a Thai one.
 bool MainPanel::IsSupportsLanguage() {
-    return Config::Platform() != Platforms::NSwitch || !IsThai();
+    const bool isThai = StringEx::ToLowerCase(Language::GetLanguageCode()).starts_with("th");
+    return Config::Platform() != Platforms::NSwitch || !isThai;
 }
 
 int MainPanel::GetStringWidth(std::string_view text) {
@@ -155,7 +154,7 @@ void MainPanel::Refuse(Refusal refusal) {
         dialog.Show();
 }
 
-// What the player left as it was is the caller's own text again.
+// What the player left as it was is the caller's own text again, even where it was shown shortened.
 void MainPanel::Accept(const std::string& text) {
     std::string result = text == defaultText_ ? originalText_.value_or("") : text + END_MARK;
     if (!endMark_) result.erase(result.find_last_not_of(END_MARK) + 1);

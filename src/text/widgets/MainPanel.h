@@ -24,7 +24,7 @@ public:
     MainPanel(std::string_view label, const OptText& defaultText, int maxLength, int inputMode, const OptText& itemName) {
         Init(label, defaultText, maxLength, inputMode, itemName);
     }
-    // The length counts half-width signs in Japanese, from 4 on; in other languages it is one of the text's width.
+    // At most maxLength half-width signs in Japanese, elsewhere about as wide as so many "w". Up to 3, every sign counts 1.
     void Init(std::string_view label, const OptText& defaultText, int maxLength, int inputMode, const OptText& itemName);
 
     // The result ends in U+0008, by which the translation knows what players typed, unless the mark is switched off.

@@ -79,7 +79,8 @@ public:
     Rect DisplayRect; // screen pixels
     Ptr<SurfaceBase> DisplaySurface;
     std::string Url;
-    bool Visibility = false, Fullscreen = true;
+    bool Visibility = false;
+    bool Fullscreen; // the back key belongs to this page; whoever opens the engine's view over the whole screen sets it
     bool InvisibleLoading = false, ShowProgress = false; // either hides the page until it is there
     LoadingStates LoadingState = LoadingStates::None;
     OnTextDelegate OnLoadSuccess, OnLoadFailure, OnMessage; // the address; the address or what went wrong; what the page says

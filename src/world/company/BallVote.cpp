@@ -10,7 +10,9 @@ namespace lumistra {
 
 namespace {
 
-constexpr int PERCENT = 100, WIDTH = 240;           // pixels; all other places and sizes are hundredths of one
+constexpr int PERCENT = 100;
+constexpr int PIXEL = 100; // places and sizes are hundredths of one
+constexpr int WIDTH = 240 * PIXEL;
 constexpr std::array GOAL_X = {7500, 12200, 17000}; // the middles of the openings
 constexpr int GOAL_Y = 2000, OPENING = 150, BAR_WIDTH = 1600, BAR_TOP = 1500, BALL_W = 200, BALL_H = 400;
 constexpr std::array WORTH = {1, 3, 10}, COLOR_WEIGHTS = {57, 23, 8}; // by colour
@@ -24,17 +26,19 @@ int Part(int value, int least, int most) {
 } // namespace
 
 void BallVote::Throw(bool isLast) {
-    constexpr int EDGE = 12, HANDS = 1000, HANDS_RANGE = 15, MIDDLE = 1;
+    constexpr int EDGE = 12, HANDS = 10, HANDS_RANGE = 15; // pixels
+    constexpr int MIDDLE = 1;
     const bool fromLeft = RuleMath::Random(2) == 0;
-    const int off = RuleMath::Random(EDGE);
-    const int x = (fromLeft ? off : WIDTH - off) * PERCENT, y = HANDS + RuleMath::Random(HANDS_RANGE) * PERCENT;
-    const int goal = std::clamp(RuleMath::GetAryRateIndex2(weights_), 0, GOALS - 1);
+    const int off = RuleMath::Random(EDGE) * PIXEL;
+    const int x = fromLeft ? off : WIDTH - off, y = (HANDS + RuleMath::Random(HANDS_RANGE)) * PIXEL;
+    const int goal = RuleMath::GetAryRateIndex2(weights_);
 
     int strain = 100; // percent; more for a goal that is farther
     if (goal == MIDDLE) strain = 120;
     if (goal == (fromLeft ? GOALS - 1 : 0)) strain = 150;
     const int effort = RuleMath::Random(PERCENT) * strain / PERCENT;
-    const int height = RuleMath::RateConvert(effort, 0, PERCENT - 1, 20, 55) * PERCENT;
+    const int height = RuleMath::RateConvert(effort, 0, PERCENT - 1, 20, 55) * PIXEL;
+    // The more effort and the farther to the right, the longer it flies.
     const int time = RuleMath::RateConvert(effort, 0, PERCENT - 1, 6, 14) + 4 * (goal + 1) + 8, half = time / 2;
 
     balls_.push_back({.x = x,

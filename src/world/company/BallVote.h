@@ -8,7 +8,8 @@ namespace lumistra {
 
 class BallVote {
 public:
-    static constexpr int GOALS = 3, LEVEL_TOP = 125; // the floor of the stage, in the window
+    static constexpr int GOALS = 3;
+    static constexpr int LEVEL_TOP = 125; // y of the stage's floor, in the window
     struct Ball {
         int x, y;            // hundredths of a pixel; y grows upward from the floor
         int vx, vy, ay, vy2; // vy is the throw, vy2 the steady way to the height of the goal

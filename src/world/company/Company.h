@@ -51,7 +51,7 @@ public:
 
     // Each flag is a bit of the two saved words.
     static constexpr std::int64_t EVENTFLG_RIVAL_APPEAR = 1, EVENTFLG_MAYOR = 1 << 1, EVENTFLG_CONTEST = 1 << 2;
-    // Entries of the menu that are open, and of each the flag that nobody has looked at it yet.
+    // Entries of the menu that are open.
     static constexpr std::int64_t EVENTFLG_MENUOPEN_ATTRACTION = 1 << 3, EVENTFLG_MENUOPEN_LAYOUT = 1 << 4,
                                   EVENTFLG_MENUOPEN_POWERUP = 1 << 5, EVENTFLG_MENUOPEN_SEARCH = 1 << 6,
                                   EVENTFLG_MENUOPEN_GUIDE = 1 << 7, EVENTFLG_MENUOPEN_RESEARCH = 1 << 8,
@@ -60,6 +60,7 @@ public:
                                   EVENTFLG_MENUOPEN_TROPHYINFO = 1 << 13, EVENTFLG_MENUOPEN_CLERKLIST = 1 << 14,
                                   EVENTFLG_MENUOPEN_ADVERTISE = 1 << 15, EVENTFLG_MENUOPEN_RECIPE_DICTIONARY = 1 << 16,
                                   EVENTFLG_MENUOPEN_SHOP_STOREFORM = 1 << 17;
+    // Nobody has looked at the entry yet. Unused: JustOpened answers the same flags.
     static constexpr std::int64_t EVENTFLG_MENUOPENNEW_ATTRACTION = EVENTFLG_MENUOPEN_ATTRACTION << 15,
                                   EVENTFLG_MENUOPENNEW_LAYOUT = EVENTFLG_MENUOPEN_LAYOUT << 15,
                                   EVENTFLG_MENUOPENNEW_POWERUP = EVENTFLG_MENUOPEN_POWERUP << 15,
@@ -77,8 +78,8 @@ public:
                                   EVENTFLG_MENUOPENNEW_SHOP_STOREFORM = EVENTFLG_MENUOPEN_SHOP_STOREFORM << 15;
     static constexpr std::int64_t JustOpened(std::int64_t menuOpen) { return menuOpen << 15; }
     static constexpr std::int64_t EVENTFLG_NEWMARK_TROPHYGUIDE = 1LL << 33, EVENTFLG_NEWMARK_BUILD = 1LL << 34,
-                                  EVENTFLG_ACT_GETCHANCE = 1LL << 35, // there has been a company trip
-        EVENTFLG_NEWMARK_TICKET = 1LL << 36;
+                                  EVENTFLG_NEWMARK_TICKET = 1LL << 36;
+    static constexpr std::int64_t EVENTFLG_ACT_GETCHANCE = 1LL << 35; // there has been a company trip
 
     Figures figures_;
     std::int32_t eventActFlg_ = 0, eventActFlg2_ = 0;
@@ -91,11 +92,11 @@ public:
     // --- Items on sale
     bool ChFlgSellStartGroup(int group) const;
     void OnFlgSellStartGroup(int group);
-    void Update_souvenirShopFind(); // a loaded game knows the souvenirs of its shop forms
+    void Update_souvenirShopFind(); // after loading: those of the kind of shop that takes admission can be built
 
-    // With isZeroStop a change does not cross 0.
+    // Changes crowding, with isZeroStop not across 0.
     void AddFullCustomerValue(int add, bool isZeroStop = false);
-    int GetPolicyDamage() const;
+    int GetPolicyDamage() const; // how much nearer petitions come each month: the better the mayor is at events, the more
 };
 
 } // namespace lumistra

@@ -24,7 +24,7 @@ struct Contest {
     // The player's clerk or goods in that slot, rivals in the others.
     static Entrants Enter(const ContestData& contest, int ownSlot, const Ref<GuestData>& clerk, const Ptr<GoodsData>& goods);
     static BallVote Vote(const Entrants& entrants); // the better, the more balls
-    // Into workYearScore_: 50 is as good as the contest is hard, and the spread of the staff around that makes the scale.
+    // Into workYearScore_: 50 is four fifths of what the contest asks for; the spread of the staff around it makes the scale.
     static void RateStaff(const ContestData& contest, const std::vector<Ref<GuestData>>& staff);
     static bool IsJudged(const ContestData& contest, const GoodsData& goods);
     static void End(ContestData& contest, const Ref<GuestData>& clerk, bool hasWon);

@@ -25,7 +25,8 @@ constexpr int STORELEAVE_INCOME_A_ADD[] = {-300, -200, -100, 0, 100, 200, 300};
 constexpr int STORELEAVE_INCOME_A_RATE[] = {5, 5, 5, 5, 5, 5, 5};
 constexpr int STORELEAVE_INCOME_A_RATE2[] = {0, 0, 0, 0, 20, 10, 5};
 constexpr int YOUNG_MONTHS = 3;
-constexpr int VISITORS_AT_START = 500, VISITORS_MAX = 1000, TREND_MAX = 150;
+constexpr int VISITORS_AT_START = 500, VISITORS_MAX = 1000, MANY_VISITORS = 666, FEW_VISITORS = 333;
+constexpr int TREND_MAX = 150, CLEAR_TREND = 100;
 
 } // namespace
 
@@ -62,10 +63,10 @@ void DelegateShop(const Ref<Map>& shop, const Ref<GuestData>& manager) {
     AppData& game = AppData::GetInstance();
     UserData& player = UserData::GetInstance();
     player.staff.Regist_storeLeave(*shop, manager);
-    player.battle.StoreWithdrawal(shop->store_.Lock());
-    constexpr int AFTER_ITS_DELAY = 1;
+    player.battle.StoreWithdrawal(shop->store_.Lock()); // closes it
+    constexpr int SECOND_LINE = 1;                      // the first one is a delay
     const int event = game.world.maps_.empty() ? EventIds::EVENT_STORE_CLOSURE_TOWN : EventIds::EVENT_STORE_CLOSURE;
-    game.events.ExecuteScript(game.tables.eventData_[event]->execsScript_, GuestData::GetCallName(*manager), {}, AFTER_ITS_DELAY);
+    game.events.ExecuteScript(game.tables.eventData_[event]->execsScript_, GuestData::GetCallName(*manager), {}, SECOND_LINE);
 }
 
 void GiveUpDelegated(int index) {
@@ -96,10 +97,8 @@ void Staff::Update_storeLeave() {
     for (StoreLeave& store : storeLeaveList_) {
         const bool isYoung = store.months < YOUNG_MONTHS;
         const int drawn = RuleMath::GetAryRateIndex2(isYoung ? STORELEAVE_INCOME_A_RATE2 : STORELEAVE_INCOME_A_RATE);
-        int& trend = store.trend;
-        int& visitors = store.visitors;
-        trend = RuleMath::Clamp(trend + STORELEAVE_INCOME_A_ADD[drawn], -TREND_MAX, TREND_MAX);
-        visitors = RuleMath::Clamp(visitors + trend, 0, VISITORS_MAX);
+        store.trend = RuleMath::Clamp(store.trend + STORELEAVE_INCOME_A_ADD[drawn], -TREND_MAX, TREND_MAX);
+        store.visitors = RuleMath::Clamp(store.visitors + store.trend, 0, VISITORS_MAX);
         if (!isYoung) { // without the player a profit melts to a tenth, and a loss grows to its double
             const int base = store.incomeAtFirst;
             int& income = store.income;
@@ -121,15 +120,13 @@ int Staff::GetStoreLeaveIncome(const StoreLeave& store) {
 std::string Staff::GetStoreLeaveComment(int mode, const StoreLeave& store) {
     constexpr int TREND = 0, VISITORS = 1;
     if (mode == VISITORS) {
-        const int visitors = store.visitors;
-        if (visitors > 666 && store.incomeAtFirst >= 0) return "店の人通りは…<co=000DFF>おおにぎわいです!</co>";
-        if (visitors < 333) return "店の人通りは…<co=FF0000>さびしいです…。</co>";
+        if (store.visitors > MANY_VISITORS && store.incomeAtFirst >= 0) return "店の人通りは…<co=000DFF>おおにぎわいです!</co>";
+        if (store.visitors < FEW_VISITORS) return "店の人通りは…<co=FF0000>さびしいです…。</co>";
         return "店の人通りは…<co=000DFF>なかなかです。</co>";
     }
     if (mode != TREND) return {};
-    const int trend = store.trend;
-    if (trend > 100) return "勢いは…<co=000DFF>上昇気味です。</co>";
-    if (trend < -100) return "勢いは…<co=FF0000>下降気味です…。</co>";
+    if (store.trend > CLEAR_TREND) return "勢いは…<co=000DFF>上昇気味です。</co>";
+    if (store.trend < -CLEAR_TREND) return "勢いは…<co=FF0000>下降気味です…。</co>";
     return "勢いは…現状維持です。";
 }
 
