@@ -40,10 +40,10 @@ struct TownViewState : MapViewState {
 
 class Camera {
 public:
-    static constexpr int MAPINDEX_TOWN = 99;  // the town as the goal of a change of map
-    static constexpr int CURSOR_MAX = 80;     // marker and pick-up rest when the cursor has been idle for so long
-    static constexpr int SUBCURSOR_MAX = 100; // after so many steps the person under the cursor is let go
-    static constexpr bool CAMERA_LIMIT = true;
+    static constexpr int MAPINDEX_TOWN = 99;   // the town as the goal of a change of map
+    static constexpr int CURSOR_MAX = 80;      // marker and pick-up rest when the cursor has been idle for so long
+    static constexpr int SUBCURSOR_MAX = 100;  // after so many steps the person under the cursor is let go
+    static constexpr bool CAMERA_LIMIT = true; // the view ends at CAMERA_RECT
     enum { CAMERASTATE_NORMAL, CAMERASTATE_CHASE, CAMERASTATE_MOVE };
 
     inline static FloorViewState floorView_;
