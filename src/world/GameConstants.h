@@ -30,7 +30,7 @@ public:
     static constexpr int ONEHOUR_FRAMENUM = MONTH_FRAMENUM / 24;
 
     // --- Records of the stores
-    static constexpr int RS_SYSTEM = 0, RS_RESOURCE = 1, RS_OFFERWALL = 2;
+    static constexpr int RS_SYSTEM = 0, RS_RESOURCE = 1, RS_OFFERWALL = 2, RS_LAYOUT = 3;
     enum { RSSYS_SYSSAVE, RSSYS_SAVE1, RSSYS_SAVE2, RSSYS_AUTO1, RSSYS_AUTO2 };
     enum {
         RSRES_TEST,

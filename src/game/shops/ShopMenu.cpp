@@ -59,10 +59,9 @@ private:
     }
 
     void Step() override {
-        FormManager::GetInstance()->DrawAllForms();
         const std::vector<Entry> entries = Entries();
         MoveCursor(select_, static_cast<int>(entries.size()), Canvas::KEY_UP, Canvas::KEY_DOWN);
-        if (IsDecided() && select_ >= 0 && select_ < static_cast<int>(entries.size())) return (this->*entries[select_].open)();
+        if (IsDecided()) return (this->*entries[select_].open)();
         if (!IsBack()) return;
         ForgetNewAdmission();
         OpeningHoursData::ForgetNew();
@@ -98,15 +97,16 @@ private:
         const std::vector<Entry> entries = Entries();
         const int top = TakesAdmission() ? 36 : 50, bottom = TakesAdmission() ? 205 : 191;
         const std::string number = std::to_string(Shop().figures_.number);
+        const int nextHours = UserData::GetInstance().company.figures_.nextOpeningHours;
+        const std::string hours = AppData::GetInstance().tables.openingHoursData_[nextHours].GetOpeningHourStr();
         DrawTitleBar(g, 0, top, 240);
         DrawLabel(g, LT("<0>号店 <1>", number + "\t" + Shop().GetStoreFormData().name_), 120, top + 4, SC_WINDOW_WHITE, CENTERED,
                   220);
         for (int i = 0, y = top + 30; i < static_cast<int>(entries.size()); ++i, y += STEP) {
             const Entry& entry = entries[i];
             Draw_winSelectBox(g, 50, y, 139, i == select_, GameView::VALUE_SELECT, i);
-            const int hours = UserData::GetInstance().company.figures_.nextOpeningHours;
-            const std::string name = LT(entry.name, AppData::GetInstance().tables.openingHoursData_[hours].GetOpeningHourStr());
-            if (name.starts_with('<')) // in red
+            const std::string name = LT(entry.name, hours);
+            if (entry.open == &ShopMenu::GiveUp)
                 DrawStringBold2_colorAndFontSize(g, name, 120, y + 5, SC_WINDOW_RED, SC_WINDOW_WHITE, 12, CENTERED);
             else
                 DrawLabel(g, name, 120, y + 5, SC_WINDOW_WHITE, CENTERED, 130);
@@ -114,8 +114,7 @@ private:
             if (i == select_) DrawFinger(g, 191, y + 12);
         }
         DrawTitleBar(g, 0, bottom, 240);
-        if (select_ >= 0 && select_ < static_cast<int>(entries.size()))
-            DrawLabel(g, entries[select_].help, 120, bottom + 4, SC_WINDOW_WHITE, CENTERED, 225);
+        DrawLabel(g, entries[select_].help, 120, bottom + 4, SC_WINDOW_WHITE, CENTERED, 225);
     }
 };
 

@@ -7,7 +7,6 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/FormManager.h"
 #include "game/map/GameView.h"
 #include "game/notice/EventWindow.h"
 #include "game/notice/Notices.h"
@@ -72,7 +71,8 @@ private:
         }
         const Ref<GuestData> person = Person();
         if (!Cost{.coins = Hiring::GetEmployCoinNum(*person)}.Pay(Purse::RECORD_ID_CLERK)) return;
-        UserData::GetInstance().staff.EmployClerk(person, !IsRival(), 0);
+        const bool getsPlace = !IsRival(); // in a shop; a rival's manager waits in the break room
+        UserData::GetInstance().staff.EmployClerk(person, getsPlace);
         Announce(person);
         TrophyData::ReportStaff();
         Close(0);
@@ -148,7 +148,6 @@ private:
                            isFamily ? GuestData::GetName1(*person_) : GuestData::GetName2(*person_), LENGTH,
                            [person = person_, isFamily](const OptText& name) {
                                if (name) (isFamily ? person->name1_ : person->name2_) = *name;
-                               FormManager::GetInstance()->DrawAllForms();
                            });
     }
 

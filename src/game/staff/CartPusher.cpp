@@ -29,7 +29,7 @@ void CartPusher::Step(const Training& training) {
 void CartPusher::RunToNext(const Training& training) {
     const auto& loads = training.Loads();
     if (landed_ >= loads.size()) {
-        landed_ = loads.size();
+        landed_ = loads.size(); // the player may take items back
         falling_ = 0;
         return;
     }
@@ -64,8 +64,9 @@ void CartPusher::Paint(Graphics& g, const Training& training, const Ref<GuestDat
     g.ClipRect(15, bottom - 80, 205, 46);
     WindowTools::DrawPerson(g, x_, floor, person, {Human::SEB_H_WALK_CART, WalkStep(frame), facing_, frame});
     WindowDrawing::DrawComSeb(g, CartX(), floor, content::RESCOM_SEB_HO_CART + training.Cart(), 1);
-    int top = inCart; // of what lies in the cart
-    for (std::size_t i = 0; i < std::min(landed_ + 1, training.Loads().size()); ++i) {
+    int top = inCart;                                                         // of what lies in the cart
+    const std::size_t shown = std::min(landed_ + 1, training.Loads().size()); // also the one that falls
+    for (std::size_t i = 0; i < shown; ++i) {
         const Training::Load& load = training.Loads()[i];
         if (load.cart != training.Cart()) continue;
         const bool hasLanded = i < landed_;

@@ -10,7 +10,6 @@
 #include "world/Chance.h"
 #include "world/UserData.h"
 #include "world/company/Equipment.h"
-#include "world/person/Human.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
@@ -21,7 +20,7 @@ namespace lumistra {
 
 namespace {
 
-// Anybody who is at work, to push the carts.
+// By chance, to push the carts: one who is at work, or else one of all staff. Without any staff, the first guest does.
 Ref<GuestData> GetWorkClerk() {
     std::vector<Ref<GuestData>> clerks;
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
@@ -53,10 +52,9 @@ private:
     Rows GetRows() const override { return {19, 67, 196, 19, 7}; }
     int Count() const override { return static_cast<int>(items_.size()); }
     int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
-    const Ptr<ItemData>& Item(int row) const { return items_[row]; }
 
     void Decide(int row) override {
-        const Ptr<ItemData> item = Item(row);
+        const Ptr<ItemData> item = items_[row];
         if (IsToImprove()) {
             Push(MakeTrainingCarts(GetWorkClerk(), item));
             return;
@@ -82,11 +80,11 @@ private:
         WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         if (select_ >= Count()) return;
-        const Ptr<ItemData> item = Item(select_);
+        const Ptr<ItemData> item = items_[select_];
         DrawLabel(g, item ? item->explain_ : "装備を外します", 120, 216, SC_WINDOW_WHITE, CENTERED, 220);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
-        const Ptr<ItemData> item = Item(row);
+        const Ptr<ItemData> item = items_[row];
         if (!item) return DrawLabel(g, "--装備を外す--", 120, y + 3, SC_WINDOW_BLACK, CENTERED);
         Icons::Draw_icon(g, 41, y + 1, Icons::ICON_ITEM01, item->icon_);
         DrawLabel(g, item->name_, 60, y + 3, SC_WINDOW_BLACK, LEFT, 82);

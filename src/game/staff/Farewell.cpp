@@ -10,7 +10,6 @@
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/company/Workplaces.h"
-#include "world/person/Human.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
 
@@ -26,6 +25,7 @@ private:
     enum Marks { SPEAKS = 10, SAID = 40, WALKS = 50, GONE = 80, OPENS = 90, RISEN = 100, DONE = 130 };
 
     void Step() override {
+        // Whoever skips to OPENS comes in one frame later.
         if (frame_ == OPENS + 1) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         if (frame_ < DONE) return SkipTo({SAID, OPENS, DONE});
         if (!IsDecided()) return;
@@ -82,7 +82,7 @@ private:
     }
 
     const Ref<GuestData> clerk_;
-    ItemData& present_ = GuestData::GetClerkFarewellItem(*clerk_);
+    ItemData& present_ = GuestData::GetClerkFarewellItem(*clerk_); // another one by chance at each call
 };
 
 } // namespace

@@ -15,9 +15,14 @@
 
 namespace lumistra {
 
+void StaffAbilities::PaintStreet(Graphics& g, int top) {
+    WindowTools::OutlineBox(g, 19, top, 202, 35, 0xBD9581);
+    WindowTools::Draw_event02Back(g, 20, top + 1, 0, 12, 201, 34);
+}
+
 void StaffAbilities::PaintLines(Graphics& g, const GuestData& clerk, int y) {
     constexpr int PARAM_STEP = 45, WORK_STEP = 47, LINE = 21, SMALL = 7, WORK_WIDTH = 24;
-    static constexpr int COLORS[] = {Rgb(0xA0B4CC), WindowTools::SC_WINDOW_WHITE, Rgb(0xFFE14D)};
+    static constexpr int COLORS[] = {Rgb(0xA0B4CC), WindowTools::SC_WINDOW_WHITE, Rgb(0xFFE14D)}; // CLERKW_POLICY_...
     for (int param = 0; param < GuestData::CLERKP_MAX; ++param) {
         const int x = 12 + PARAM_STEP * param;
         WindowTools::DrawString_colorAndFontSize(g, GuestData::PARAM_NAME[param], x, y + 1, WindowTools::SC_WINDOW_WHITE, SMALL,

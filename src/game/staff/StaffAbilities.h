@@ -1,5 +1,5 @@
 #pragma once
-// What one of the staff can do and wants to do, in two lines below a window: ranks of the parameters, and the kinds of work.
+// What windows about staff have in common: how they show abilities, strength, contentment and prices.
 
 #include "core/Ref.h"
 #include "world/tables/Names.h"
@@ -10,12 +10,15 @@ namespace lumistra {
 
 class StaffAbilities {
 public:
+    static constexpr int AbilityIn(int row) { return row + 1; } // of those that take points, which the first one does not
+    static void PaintStreet(Graphics& g, int top);              // behind somebody, with an edge
+    // Below a window, in two lines: ranks of the abilities, and the kinds of work.
     static void PaintLines(Graphics& g, const GuestData& clerk, int y);
     static void PaintEnergy(Graphics& g, const GuestData& clerk, int right, int y);    // what is left of it
     static void PaintEnergyBar(Graphics& g, const GuestData& clerk, int right, int y); // the same above a bar
-    // A meter and, where it ends at `right`, the number in these digits.
+    // A meter from x on with this length, and the number in these digits, which ends at `right`.
     static void PaintSatisfaction(Graphics& g, const GuestData& clerk, int x, int y, int length, int right, int digits);
-    // A row of a brown panel: what one is good at and, beside it, by how much that has risen.
+    // A row of a brown panel: an ability as a number, the rank of another value of it, as after a training, and what it gains.
     static void PaintParam(Graphics& g, int param, int y, int value, int ranked);
     static void PaintGain(Graphics& g, int y, int gain);
     static void PaintBonus(Graphics& g, int x, int y, int percent, int digits, int anchor);  // "+20%"

@@ -1,8 +1,7 @@
-// All about one of the staff, on four pages below each other: abilities, kinds of work, career and equipment. The pages to the
+// All about one of the staff, on four tabs below each other: abilities, kinds of work, career and equipment. The pages to the
 // sides show those who work in the same place.
 
 #include "ContentIds.h"
-#include "EventIds.h"
 #include "core/Rgb.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
@@ -37,15 +36,15 @@ namespace lumistra {
 namespace {
 
 class StaffCard : public SubForm {
+    using enum StaffCardPages::Page;
+
 public:
-    StaffCard(const Ref<GuestData>& clerk, int page) : clerk_(clerk) {
+    StaffCard(const Ref<GuestData>& clerk, StaffCardPages::Page tab) : clerk_(clerk), tab_(tab) {
         type_ = TYPE_CLERK_INFO;
-        scrollValue_ = page;
+        scrollValue_ = tab;
     }
 
 private:
-    using enum StaffCardPages::Page;
-
     void SetUp() override {
         if (const Ref<Map> shop = clerk_->map_.Lock()) {
             for (const Weak<GuestData>& clerk : shop->clerkDatas_)
@@ -61,7 +60,6 @@ private:
         else
             page_ = static_cast<int>(found - clerks_.begin());
         for (const Ref<GuestData>& clerk : clerks_) clerk->Update_param();
-        tab_ = scrollValue_;
     }
     const Ref<GuestData>& Clerk() const { return clerks_[page_]; }
     int Count() const { return static_cast<int>(clerks_.size()); }
@@ -74,8 +72,6 @@ private:
         const std::array rows = {GuestData::CLERKP_MAX - 1, static_cast<int>(GuestData::CLERKW_MAX), 1, visible};
         return rows[tab];
     }
-    // The rows of abilities leave out the first one, which takes no points.
-    static int AbilityIn(int row) { return row + 1; }
     void MoveRows(int step) {
         select_ += step;
         if (select_ >= 0 && select_ < Rows(tab_)) return;
@@ -84,7 +80,7 @@ private:
         select_ = step > 0 ? 0 : Rows(tab_) - 1;
     }
 
-    // Touches may have set page_, scrollValue_ and select_ since the last step.
+    // Touches may have set page_, select_ and, for another tab, scrollValue_ since the last step.
     void Step() override {
         page_ = (page_ % Count() + Count()) % Count();
         scrollValue_ = std::clamp(scrollValue_, 0, PAGES - 1);
@@ -111,7 +107,7 @@ private:
     // Between the parameter and the points that are free.
     void MovePoint(int change) const {
         GuestData& clerk = *Clerk();
-        int& given = clerk.bonusP_.At(AbilityIn(select_));
+        int& given = clerk.bonusP_.At(StaffAbilities::AbilityIn(select_));
         const int source = change > 0 ? clerk.bonusPElse_ : given;
         if (source <= 0) return;
         given += change;
@@ -192,6 +188,7 @@ private:
         NumberDrawing::Draw_moneyBill(g, LIGHT_DIGITS, 212, 88, clerk.GetSallary(), 0, RIGHT);
     }
 
+    // Those of the selected row act as keys, all others select their row.
     void PaintSideArrows(Graphics& g, int row, int left, int right, int y) const {
         if (row == select_) return DrawSideArrows(g, left - 2, right - 2, y, 15, 5, 5, 5);
         for (const int x : {left, right}) {
@@ -203,7 +200,7 @@ private:
 
     void PaintAbilities(Graphics& g, const GuestData& clerk) const {
         for (int row = 0, y = 106; row < GuestData::CLERKP_MAX - 1; ++row, y += 16) {
-            const int param = AbilityIn(row), value = clerk.GetParam(param);
+            const int param = StaffAbilities::AbilityIn(row), value = clerk.GetParam(param);
             const int left = Jp() ? 30 : 26, width = 210 - left;
             if (row == select_) FillBox(g, left, y, width, 15, SC_WINDOW_SELECT);
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, left, y, width, 15, GameView::VALUE_SELECT | row);
@@ -317,15 +314,15 @@ private:
         DrawLabel(g, hint, 120, 205, SC_WINDOW_WHITE, CENTERED, 224);
     }
 
-    const Ref<GuestData> clerk_; // whose card shows first
-    int tab_ = 0;                // as scrollValue_, which the bar moves
-    std::vector<Ref<GuestData>> clerks_;
+    const Ref<GuestData> clerk_;         // whose card shows first
+    std::vector<Ref<GuestData>> clerks_; // page_ tells whose card shows now
+    int tab_;                            // StaffCardPages
 };
 
 } // namespace
 
-Ref<SubForm> MakeStaffCard(const Ref<GuestData>& clerk, int page) {
-    return New<StaffCard>(clerk, page);
+Ref<SubForm> MakeStaffCard(const Ref<GuestData>& clerk, StaffCardPages::Page tab) {
+    return New<StaffCard>(clerk, tab);
 }
 
 } // namespace lumistra

@@ -36,7 +36,7 @@ class StaffList : public SubForm {
     static constexpr int FIGURE = 24;                           // in a cell
     static constexpr int LIFTS = 3, LANDS = 15, JUMP_ENDS = 20; // frames of a move
 
-    bool IsAlwaysDrawn() const override { return type_ == TYPE_CLERK_MANAGE_NEWOPEN; }
+    bool IsAlwaysDrawn() const override { return type_ == TYPE_CLERK_MANAGE_NEWOPEN; } // also below the talk of Welcome
 
     void SetUp() override {
         places_ = Workplaces();
@@ -167,13 +167,14 @@ class StaffList : public SubForm {
         if (!shop && jump_ == 0)
             WindowDrawing::DrawVerticalScroll_4line(g, 228, 58, 3, 128, scrollValue_, (Count() - 1) / COLUMNS + 1, ROWS,
                                                     GameView::VALUE_SELECT);
-        for (int cell = 0; cell < std::min(PLACES, Count() - scrollValue_ * COLUMNS); ++cell) PaintCell(g, cell);
+        for (int cell = 0; cell < VisibleCells(); ++cell) PaintCell(g, cell);
         PaintCursor(g);
         PaintNewMarks(g);
         PaintBottom(g);
         if (jump_ > 0) TouchAnywhere();
     }
 
+    // As DrawPageArrows, with more room for touches.
     void PaintArrows(Graphics& g) const {
         const int out = frame_ % 16 < 8 ? 3 : 0;
         const Ref<Seb>& arrows = WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW02);
@@ -203,8 +204,11 @@ class StaffList : public SubForm {
         DrawMeter(g, 179, 44, length, RuleMath::RateConvert(shop.GetTeamWorkValue(), 0, teamMost, 0, length));
     }
 
+    int VisibleCells() const { return std::min(PLACES, Count() - scrollValue_ * COLUMNS); }
     static int CellX(int cell) { return LEFT_EDGE + CELL_W * (cell % COLUMNS); }
     static int CellY(int cell) { return TOP_EDGE + CELL_H * (cell / COLUMNS); }
+
+    PersonPose Spinning() const { return {Human::SEB_H_CHEER, 1, StepOf(frame2_, 4, 3), frame2_}; } // through all four facings
 
     void PaintCell(Graphics& g, int cell) const {
         const int x = CellX(cell), y = CellY(cell), index = cell + scrollValue_ * COLUMNS;
@@ -216,14 +220,14 @@ class StaffList : public SubForm {
         if (!clerk) return DrawLabel(g, "空", x + 24, y + 25, SC_WINDOW_WHITE, CENTERED);
 
         const bool isSelected = index == select_, isMoved = moved_ && moved_->map == Shop() && moved_->index == index;
-        // Whoever is moved stands at the cursor then, in front of the one who makes way.
+        // While somebody is being moved, PaintCursor draws them at the cursor, in front of whoever works there.
         const bool isHidden = moved_ && (isSelected || (isMoved && jump_ > 0));
         if (!isHidden) {
             g.ClipRect(x + 2, y + 2, 45, 22);
             if (isSelected)
                 DrawPerson(g, x + FIGURE, y + 28, clerk, {Human::SEB_H_CHEER, StepOf(frame_), TO_THE_RIGHT, frame2_});
             else if (isMoved)
-                DrawPerson(g, x + FIGURE, y + 28, clerk, {Human::SEB_H_CHEER, 1, StepOf(frame2_, 4, 3), frame2_});
+                DrawPerson(g, x + FIGURE, y + 28, clerk, Spinning());
             else
                 DrawPerson(g, x + FIGURE, y + 31, clerk, {.facing = TO_THE_RIGHT, .count = frame2_});
             g.PopClip();
@@ -249,7 +253,7 @@ class StaffList : public SubForm {
     }
     // They reach into the row above, so they come after all places and the cursor.
     void PaintNewMarks(Graphics& g) const {
-        for (int cell = 0; cell < std::min(PLACES, Count() - scrollValue_ * COLUMNS); ++cell) {
+        for (int cell = 0; cell < VisibleCells(); ++cell) {
             const Ref<GuestData> clerk = places_.At(Here(cell + scrollValue_ * COLUMNS));
             if (clerk && clerk->new_) Draw_newMark(g, CellX(cell), CellY(cell) - 4);
         }
@@ -260,7 +264,7 @@ class StaffList : public SubForm {
         DrawChoiceRing(g, x - 2, y - 2, 51, 42);
         const Ref<GuestData> clerk = moved_ ? places_.At(*moved_) : nullptr;
         if (!clerk) return;
-        if (jump_ == 0) return DrawPerson(g, x + FIGURE, y + 28, clerk, {Human::SEB_H_CHEER, 1, StepOf(frame2_, 4, 3), frame2_});
+        if (jump_ == 0) return DrawPerson(g, x + FIGURE, y + 28, clerk, Spinning());
         const int lift = Lift();
         if (lift != 0) WindowDrawing::DrawComSeb(g, x + FIGURE, y + 31, content::RESCOM_SEB_CLERK_SHADOW, 0);
         const bool isInTheAir = jump_ >= LIFTS && jump_ < LANDS;
@@ -286,10 +290,11 @@ class StaffList : public SubForm {
             for (const Weak<GuestData>& each : shop->clerkDatas_)
                 if (each) sum += each->GetSallary();
         constexpr int SMALL = 10;
-        DrawString_colorAndFontSize(g, LT("給料 <0>/月", NumberDrawing::CommaSeparate(clerk->GetSallary())), 18, 195 + !Jp(),
+        const int y = Jp() ? 195 : 196;
+        DrawString_colorAndFontSize(g, LT("給料 <0>/月", NumberDrawing::CommaSeparate(clerk->GetSallary())), 18, y,
                                     SC_WINDOW_WHITE, SMALL, LEFT);
-        DrawString_colorAndFontSize(g, LT("合計  <0>/月", NumberDrawing::CommaSeparate(sum)), 222, 195 + !Jp(), SC_WINDOW_WHITE,
-                                    SMALL, RIGHT);
+        DrawString_colorAndFontSize(g, LT("合計  <0>/月", NumberDrawing::CommaSeparate(sum)), 222, y, SC_WINDOW_WHITE, SMALL,
+                                    RIGHT);
     }
 
     Workplaces places_;

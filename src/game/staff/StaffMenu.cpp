@@ -35,7 +35,6 @@ private:
     }
 
     void Step() override {
-        FormManager::GetInstance()->DrawAllForms();
         MoveCursor(select_, ENTRIES, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (IsDecided())
             Choose();
@@ -55,18 +54,17 @@ private:
             game.events.ExecEventOnce(EventIds::EVENT_INIT_CLERK_ROLE_WINDOW);
             return OpenCard(StaffCardPages::WORK);
         case GuestData::CLERK_MANAGEACT_EQUIP: return OpenCard(StaffCardPages::EQUIPMENT);
-        default: break;
+        case GuestData::CLERK_MANAGEACT_POWERUP: Push(MakeTrainingCarts(clerk_));
         }
-        Push(MakeTrainingCarts(clerk_));
     }
-    void OpenCard(int page) { Push(MakeStaffCard(clerk_, page)); }
-    // The camera stays with the person until the player moves it.
+    void OpenCard(StaffCardPages::Page tab) { Push(MakeStaffCard(clerk_, tab)); }
+    // The camera stays with the person until the player moves it. Changing the view closes all windows.
     void Follow() const {
         const Ref<Human> person = Workplaces::FindPerson(*clerk_);
         if (!person) return;
         const Ref<GameForm>& floor = Screens::GetInstance().frmGame_;
-        if (!UserData::GetInstance().camera.isTownField_) FormManager::GetInstance()->ChangeView(floor); // no window stays
-        floor->Follow(person);
+        if (!UserData::GetInstance().camera.isTownField_) FormManager::GetInstance()->ChangeView(floor);
+        floor->Follow(person); // changes the view itself in the town
     }
 
     void Paint(Graphics& g) override {

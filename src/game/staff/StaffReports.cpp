@@ -1,10 +1,9 @@
-// Lists about the whole staff: how a rest has refreshed them, how the year was, and who has become more content.
+// Reports about the staff: how a rest refreshes them, how the year was, how they become more content, and whose abilities rise by
+// that. They also give the strength and contentment that they show.
 
 #include "ContentIds.h"
-#include "app/ResourceManager.h"
 #include "core/Rgb.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/OkButton.h"
 #include "game/lists/ClerkColumns.h"
@@ -73,7 +72,7 @@ private:
     const ItemData& refreshment_;
 };
 
-// All feel better by some points. Whoever works better from now on has a window, too.
+// All feel better by some points. AddSatisfaction opens a further window for whoever works better from now on.
 class ContentStaff : public StaffReport {
 public:
     explicit ContentStaff(int points) : points_(points) { type_ = TYPE_CLERK_GET_SATISFY; }
@@ -219,10 +218,9 @@ private:
         const bool cheers = frame_ >= CHEERS;
         WindowDrawing::DrawWindow2(g, 238, 197, StaffAbilities::PlaceAndName(*clerk_));
         WindowDrawing::DrawBox3(g, 12, 52, 227, 195);
-        OutlineBox(g, 19, 56, 202, 35, 0xBD9581);
-        Draw_event02Back(g, 20, 57, 0, 12, 201, 34);
+        StaffAbilities::PaintStreet(g, 56);
         if (isGreat_ && frame_ >= COUNTED)
-            PictureSets::GetInstance().resEffect_->DrawSeb(g, 80, 92, content::RESEFFECT_SEB_EFF_GLOW, StepOf(frame_, 2, 4));
+            WindowDrawing::DrawEffectSeb(g, 80, 92, content::RESEFFECT_SEB_EFF_GLOW, StepOf(frame_, 2, 4));
         DrawPerson(g, 80, 92, clerk_,
                    {cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, cheers ? StepOf(frame_) : 0, TO_THE_LEFT, frame2_});
         const int width = Get_strLen(g, LT("満足度UP!"), 12) + 19;

@@ -9,17 +9,17 @@
 
 namespace lumistra {
 
-// --- The staff at work. A card shows the others of the same place on its pages to the sides.
+// --- The staff at work. A card has these tabs, and the others of the same place on its pages to the sides.
 Ref<SubForm> MakeStaffMenu(const Ref<GuestData>& clerk, bool canFollow = true);
 struct StaffCardPages {
     enum Page { ABILITIES, WORK, CAREER, EQUIPMENT, PAGES };
 };
-Ref<SubForm> MakeStaffCard(const Ref<GuestData>& clerk, int page = StaffCardPages::ABILITIES);
+Ref<SubForm> MakeStaffCard(const Ref<GuestData>& clerk, StaffCardPages::Page tab = StaffCardPages::ABILITIES);
 Ref<SubForm> MakeEquipmentList(const Ref<GuestData>& clerk, int slot);
 Ref<SubForm> MakeStaffRoom(const Ref<Map>& shop, const Ref<Shelf>& room);
 
 // --- They come and go. A card answers 0 once it has hired the one at its page_.
-struct Candidates {
+struct Candidates { // whom a card shows; tests ask it
     std::vector<Ref<GuestData>> applicants_;
 };
 Ref<SubForm> MakeApplicantCard(const std::vector<Ref<GuestData>>& applicants, int first);
@@ -34,7 +34,7 @@ Ref<SubForm> MakeYearOfStaff(const Ref<GuestData>& best);
 Ref<SubForm> MakeRaisedAbilities(const Ref<GuestData>& clerk, int before, int after, bool isGreat); // by contentment
 
 // --- Training, from the carts to the points that it has brought
-struct TrainingPlan {
+struct TrainingPlan {      // tests also ask the windows for theirs
     Ref<GuestData> clerk_; // who is trained
     Ptr<ItemData> gear_;   // or this thing to wear; then the clerk only pushes the carts
     Training training_;

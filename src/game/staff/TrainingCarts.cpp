@@ -2,12 +2,9 @@
 
 #include "ContentIds.h"
 #include "EventIds.h"
-#include "app/ResourceManager.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
-#include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/lists/ListWindow.h"
 #include "game/map/GameView.h"
@@ -55,14 +52,14 @@ private:
     }
 
     // --- Higher screens have higher rows. What lies above the rows counts from the top, the carts below from the bottom.
-    static constexpr int ROWS = 6, LOWEST = 237, PLAIN_ROW = 16;
+    static constexpr int ROWS = 6, LEAST_HEIGHT = 237, PLAIN_ROW = 16;
     int RowHeight() const {
         constexpr int LEAST = 15, MOST = 18, PLAIN_VIEW = 244; // the height at which they begin to grow
         return std::clamp(LEAST + (view_->GetGameHeight() - PLAIN_VIEW) / ROWS, LEAST, MOST);
     }
-    int Growth() const { return ROWS * std::max(RowHeight() - PLAIN_ROW, 0); }
-    int Top() const { return (240 - LOWEST - Growth()) / 2; }
-    int Bottom() const { return Top() + LOWEST + Growth() + 4; }
+    int Growth() const { return ROWS * std::max(RowHeight() - PLAIN_ROW, 0); } // of the window; lower rows leave it as it is
+    int Top() const { return (240 - LEAST_HEIGHT - Growth()) / 2; }
+    int Bottom() const { return Top() + LEAST_HEIGHT + Growth() + 4; } // DrawWindow2 paints windows 4 lower
 
     // --- Rows: the items, "next cart", "begin"
     Rows GetRows() const override { return {19, Top() + 56, 196, RowHeight(), ROWS}; }
@@ -76,7 +73,6 @@ private:
         ++sinceCart_;
         CountBonus();
         pusher_.Step(training_);
-        if (sinceLoad_ <= COUNTS) FormManager::GetInstance()->DrawAllForms();
         if (const auto answer = Answer(subForm_)) {
             if (*answer == 0 && !Begin()) Close(); // a training has been held; there may be items for another one
             return true;
@@ -96,7 +92,6 @@ private:
     void Back() override {
         if (!training_.StepBack()) return Close();
         shownBonus_ = training_.Bonus();
-        FormManager::GetInstance()->DrawAllForms(); // it stands above the window
     }
     void Decide(int row) override {
         if (IsItem(row))
@@ -137,13 +132,13 @@ private:
         if (training_.Loads().empty()) return Refuse(EventIds::EVENT_PUP_ITEM_NONE);
         if (training_.IsCartEmpty()) training_.StepBack(); // nobody pays for a cart that stays empty
         if (!AppData::GetInstance().save.ChPayMoney(training_.Cost())) return Refuse(EventIds::EVENT_NONE_MONEY);
-        Push(subForm_ = MakeTrainingQuestion(*this));
+        Push(subForm_ = MakeTrainingQuestion(*this)); // only the plan
     }
 
     // --- Picture
     void Paint(Graphics& g) override {
         const int top = Top(), more = Growth(), bottom = Bottom();
-        WindowDrawing::DrawWindow2(g, 238, LOWEST + more, "");
+        WindowDrawing::DrawWindow2(g, 238, LEAST_HEIGHT + more, "");
         WindowDrawing::DrawBox3(g, 12, top + 50, 222, top + more + 156);
         WindowDrawing::DrawVerticalScroll(g, 226, top + 51, 5, more + 106, scrollValue_, Count() - 1, ROWS);
         PaintRows(g);
@@ -189,6 +184,7 @@ private:
     static void PaintSize(Graphics& g, const ItemData& item, int x, int y) {
         Icons::Draw_icon(g, x, y, Icons::ICON_SIZE, ItemData::ICON_SIZE[item.clerkPupType_]);
     }
+    // In red if the player cannot pay the sum, of which the price is a part.
     static void PaintPrice(Graphics& g, int right, int y, std::int64_t price, std::int64_t sum) {
         const bool canPay = AppData::GetInstance().save.ChPayMoney(sum);
         NumberDrawing::Draw_moneyBill(g, PriceDigits(canPay), right, y, price, 1, RIGHT);
@@ -220,8 +216,7 @@ private:
             const int evaluation = training_.Evaluate(item);
             PaintSign(g, Icons::ICON_SIGN, evaluation, 25, y + 1);
             if (evaluation >= ItemData::CLERKPUPITEM_EVA_GOOD && sinceLoad_ < SPARKLES)
-                PictureSets::GetInstance().resEffect_->DrawSeb(g, 32, y + 17, content::RESEFFECT_SEB_EFF_SPARKLE,
-                                                               sinceLoad_ / STEP);
+                WindowDrawing::DrawEffectSeb(g, 32, y + 17, content::RESEFFECT_SEB_EFF_SPARKLE, sinceLoad_ / STEP);
         }
         PaintSize(g, item, 41, y + 1);
         Icons::Draw_icon(g, 58, y, Icons::ICON_ITEM02, item.icon_);
@@ -233,9 +228,9 @@ private:
             NumberDrawing::Draw_fukidashi(g, LT("<0>ｺﾝﾎﾞ!", training_.Combo()), 31, y - 17 - std::min(sinceLoad_, 4),
                                           SC_WINDOW_BLUE);
     }
-    static void PaintSign(Graphics& g, int signs, int evaluation, int x, int y) {
+    static void PaintSign(Graphics& g, int family, int evaluation, int x, int y) {
         const int icon = ItemData::CLERKUPITEM_ICON[evaluation];
-        if (icon >= 0) Icons::Draw_icon(g, x, y, signs, icon);
+        if (icon >= 0) Icons::Draw_icon(g, x, y, family, icon);
     }
 
     // Which sizes the cart takes, and how well each would follow.

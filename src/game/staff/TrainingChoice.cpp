@@ -5,7 +5,6 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/ChoiceRing.h"
 #include "game/frame/DimView.h"
-#include "game/frame/FormManager.h"
 #include "game/lists/ClerkColumns.h"
 #include "game/lists/ClerkList.h"
 #include "game/map/GameView.h"
@@ -24,7 +23,6 @@ namespace {
 
 class TrainingTop : public SubForm {
     void Step() override {
-        FormManager::GetInstance()->DrawAllForms();
         MoveCursor(select_, 2, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided())
             Push(Make(select_ == 0 ? TYPE_CLERK_PUP_CHARA : TYPE_ITEM_PUP_EQUIP));

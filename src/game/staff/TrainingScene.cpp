@@ -27,6 +27,7 @@
 #include <algorithm>
 #include <array>
 #include <numeric>
+#include <utility>
 
 namespace lumistra {
 
@@ -124,25 +125,23 @@ private:
         const bool goesOn = gear_ ? Throw() : Take();
         if (!goesOn && !HasEffects()) Enter(RESTS);
     }
-    // The clerk walks to the next cart, reaches for an item and holds it up, again and again. False: the carts are empty.
-    bool Take() { // count_ begins anew until the clerk stands at the cart
+    // Again and again: count_ is 0 while the clerk walks to the next cart, who then reaches for an item until TAKEN, holds it up
+    // until SHOWN, and rests a little after the last one of a cart. False: the carts are empty.
+    bool Take() {
         if (count_ > TAKEN) {
             Show();
-            return true;
-        }
-        if (taken_ == training_.Loads().size()) {
+        } else if (taken_ == training_.Loads().size()) {
             count_ = 0;
             return false;
-        }
-        if (WalkTo(PlaceAt(training_.Loads()[taken_].cart))) {
+        } else if (WalkTo(PlaceAt(training_.Loads()[taken_].cart))) {
             count_ = 0;
-            return true;
+        } else {
+            Pose(count_ < TAKEN ? Human::SEB_H_GET : Human::SEB_H_CHEER, 1);
+            if (count_ == TAKEN) HoldUp(training_.Loads()[taken_++]);
         }
-        Pose(count_ < TAKEN ? Human::SEB_H_GET : Human::SEB_H_CHEER, 1);
-        if (count_ == TAKEN) HoldUp(training_.Loads()[taken_++]);
         return true;
     }
-    void Show() { // for a while, and then a pause after each cart
+    void Show() {
         if (count_ >= SHOWN) Pose(Human::SEB_H_WALK, 0);
         if (count_ >= (IsCartTaken() ? SHOWN + PAUSE : SHOWN)) count_ = 0;
     }
@@ -222,9 +221,8 @@ private:
     }
     void PaintStage(Graphics& g) const {
         constexpr int FLOOR = 87;
-        OutlineBox(g, 19, 56, 202, 35, 0xBD9581);
+        StaffAbilities::PaintStreet(g, 56);
         g.ClipRect(20, 57, 201, 34);
-        Draw_event02Back(g, 20, 57, 0, 12, 201, 34);
         if (!gear_) {
             PaintCarts(g, training_, taken_, 120, FLOOR);
         } else {
@@ -246,11 +244,12 @@ private:
         }
     }
     void PaintBanner(Graphics& g) const {
-        constexpr int GROWS = 9, FULL = 100, RISES = 6, HOPS = 10;
+        constexpr int GROWS = 9, FULL = 100, COMES_UP = 6, HOPS = 10;
         constexpr float HOP = 10;
         const int since = frame_ - cheersFrom_, scale = RuleMath::RateConvert(since, 0, GROWS, 20, FULL);
-        const int hop = since > RISES && since < RISES + HOPS ? ToInt(RuleMath::GetParabolaValue(HOP, HOPS, since - RISES)) : 0;
-        WindowDrawing::DrawSeb(g, 122, RuleMath::RateConvert(since, 0, RISES, 75, 67) - hop, scale,
+        const int hop =
+            since > COMES_UP && since < COMES_UP + HOPS ? ToInt(RuleMath::GetParabolaValue(HOP, HOPS, since - COMES_UP)) : 0;
+        WindowDrawing::DrawSeb(g, 122, RuleMath::RateConvert(since, 0, COMES_UP, 75, 67) - hop, scale,
                                WindowDrawing::GetComSeb(content::RESCOM_SEB_WINOBJ_CLERK07),
                                WindowDrawing::GetComImage(content::RESCOM_IMG_WINOBJ_CLERK07), 0, 0);
     }
@@ -277,27 +276,23 @@ private:
     }
     void Step() override {
         MoveCursor(select_, PARAMS + 1, Canvas::KEY_UP, Canvas::KEY_DOWN);
-        if (select_ < OK) {
-            int& given = points_[select_ + 1];
-            if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT) && free_ > 0)
-                ++given, --free_;
-            else if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT) && given > 0)
-                --given, ++free_;
-        }
+        if (select_ < OK) MovePoint(Pressed(Canvas::KEY_LEFT, Canvas::KEY_RIGHT));
         if (!IsDecided()) return;
-        if (select_ != OK) {
-            select_ = OK;
-            return;
-        }
+        if (std::exchange(select_, OK) != OK) return; // from a row, deciding only leads to the button
         TrainingGains::GivePoints(*clerk_, points_, free_, levels_);
         Close();
+    }
+    void MovePoint(int change) {
+        int& given = points_[StaffAbilities::AbilityIn(select_)];
+        if ((change > 0 ? free_ : given) <= 0) return;
+        given += change;
+        free_ -= change;
     }
 
     void Paint(Graphics& g) override {
         WindowDrawing::DrawWindow2(g, 238, 209, StaffAbilities::PlaceAndName(*clerk_));
         WindowDrawing::DrawBox3(g, 12, 46, 227, 201);
-        OutlineBox(g, 19, 50, 202, 35, 0xBD9581);
-        Draw_event02Back(g, 20, 51, 0, 12, 201, 34);
+        StaffAbilities::PaintStreet(g, 50);
         DrawPerson(g, 120, 86, clerk_, {.count = frame2_});
         DrawBrownPanel(g, 19, 87, 202, 109);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_GET, 47, 97);
@@ -310,7 +305,7 @@ private:
                            TouchOption::Create()->Margin(40, 40, 12, 20));
     }
     void PaintRow(Graphics& g, int row, int y) const {
-        const int param = row + 1, value = clerk_->GetParam(param);
+        const int param = StaffAbilities::AbilityIn(row), value = clerk_->GetParam(param);
         if (row == select_) FillBox(g, 153, y, 50, 18, SC_WINDOW_SELECT);
         GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 153, y, 50, 18, GameView::VALUE_SELECT | row,
                            TouchOption::Create()->Margin(30, 30, 5, 5));

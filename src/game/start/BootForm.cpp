@@ -58,19 +58,18 @@ void BootForm::LoadArt() {
 // --- Frames
 
 bool BootForm::Update() {
-    constexpr int FAST = 120, STEP_TIME = 50, MOST_STEPS = 20;
+    constexpr int STEP_TIME = 50, MOST_STEPS = 20;
     MyFormBase::Update();
     frame_ = (frame_ + 1) % 16;
     if (state_ == STATE_FINISH) return formMan_->ChangeCurrentForm(Screens::GetInstance().frmTitle_);
     if (state_ == STATE_ERROR) return TellError();
-    formMan_->SetTargetFps(FAST);
     const std::int64_t due = (JSystem::CurrentTimeMillis() - oldUpdateTime_) / STEP_TIME;
     oldUpdateTime_ += due * STEP_TIME;
     for (int i = 0; i < due && i < MOST_STEPS; ++i) StepScene();
     return true;
 }
 
-// Without pictures a window of the system tells it. Then the program ends.
+// The message first, and the end once it has closed. Without pictures a window of the system shows it.
 bool BootForm::TellError() {
     if (!dialog_ && PictureSets::GetInstance().resCom_) return Push(error_, "了解");
     if (!dialog_) {
@@ -79,6 +78,7 @@ bool BootForm::TellError() {
         box.Show();
     }
     formMan_->RemoveAllForms();
+    // Whom the support asks to send a game holds this key.
     if (Offers::Support() && canvas_->CheckKeyState(Canvas::KEY_POUND)) formMan_->Push(New<SpForm>());
     return true;
 }

@@ -57,11 +57,9 @@ void LoadSounds(ResourceManager& set) {
 
 // The places of the pictures in their atlases stand in a record of their own, since they change only with the game's pictures.
 // Without it a start takes longer, and that is all.
-constexpr int RS_LAYOUT = GameConstants::RS_OFFERWALL + 1;
-
 Bytes KnownLayout() {
     try {
-        return RecordStore::ReadRecord(RS_LAYOUT, 0).value_or(Bytes());
+        return RecordStore::ReadRecord(GameConstants::RS_LAYOUT, 0).value_or(Bytes());
     } catch (const std::exception&) {
         Log::Error("reading the places of the pictures", std::current_exception());
         return {};
@@ -69,7 +67,7 @@ Bytes KnownLayout() {
 }
 void KeepLayout(const Bytes& layout) {
     try {
-        RecordStore::WriteRecord(RS_LAYOUT, 0, layout);
+        RecordStore::WriteRecord(GameConstants::RS_LAYOUT, 0, layout);
     } catch (const std::exception&) {
         Log::Error("keeping the places of the pictures", std::current_exception());
     }

@@ -19,11 +19,12 @@ namespace lumistra {
 
 namespace {
 
-constexpr int LEFT = 46, RIGHT = 196, TOP = 50, GROUND = 96; // the street on the screen; TOP counts from the ground
+constexpr int LEFT = 46, RIGHT = 196, GROUND = 96, STREET_HEIGHT = 50; // on the screen
 constexpr int SCALE = 1000;
 constexpr std::array STOPS = {770, 420, 230, -30}; // at the last one the street is left
 constexpr std::array DURATIONS = {-1, 15, 20, 10}; // steps in each state of the walker, who walks as far as the next stop
-constexpr int PACE = 10, FIRST_HEIGHT = 250, MOST_PRESENTS = 10, PILE_STEP = 6;
+constexpr int PACE = 10, MOST_PRESENTS = 10, PILE_STEP = 6;
+constexpr int AHEAD = 120, FIRST_HEIGHT = 250; // where a present appears: before the walker, and above the ground
 
 struct Hand {
     int x, y;
@@ -37,7 +38,7 @@ int ToStreetX(int x) {
     return (x - LEFT) * SCALE / (RIGHT - LEFT);
 }
 int ToStreetHeight(int pixels) {
-    return pixels * SCALE / TOP;
+    return pixels * SCALE / STREET_HEIGHT;
 }
 
 } // namespace
@@ -78,7 +79,7 @@ void BootForm::StepWalker() {
     walker_.state = Walker::APPEAR_PRESENT;
     walker_.count = 0;
     if (std::max(Carried(0), Carried(1)) < MOST_PRESENTS)
-        presents_.push_back({.x = stop - 120, .y = FIRST_HEIGHT, .kind = random_.NextInt(2)});
+        presents_.push_back({.x = stop - AHEAD, .y = FIRST_HEIGHT, .kind = random_.NextInt(2)});
 }
 
 void BootForm::StepPresent(Present& present) {
@@ -180,7 +181,7 @@ void BootForm::DrawBackground(Graphics& g, int originX, int originY) const {
 void BootForm::DrawPresents(Graphics& g) const {
     std::array<int, 2> piled{};
     for (const Present& present : presents_) {
-        int x = ToScreenX(present.x), y = GROUND - std::clamp(present.y, 0, SCALE) * TOP / SCALE;
+        int x = ToScreenX(present.x), y = GROUND - std::clamp(present.y, 0, SCALE) * STREET_HEIGHT / SCALE;
         if (present.state == Present::HAVE) {
             const Hand& hand = HANDS[present.kind];
             x = ToScreenX(walker_.x) + hand.x;

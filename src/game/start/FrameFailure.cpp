@@ -45,9 +45,8 @@ std::string ReportTag() {
 }
 
 bool AsksForReport() {
-    ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, TextDrawing::LT("ｴﾗｰ"));
-    dialog.SetText(TextDrawing::LT(
-        "エラーが発生しました。\n問題解決の為にエラー情報を送信して頂けませんか？\n（※個人情報は送信されません）"));
+    ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, "ｴﾗｰ");
+    dialog.SetText("エラーが発生しました。\n問題解決の為にエラー情報を送信して頂けませんか？\n（※個人情報は送信されません）");
     return dialog.Show() == ui::Dialog::BUTTON_YES;
 }
 
@@ -62,19 +61,19 @@ void EndAfterFailure(FormManagerBase& forms, const std::exception_ptr& error) {
         engine::Failures::Report("frame", error);
         const bool hasGame = AppData::GetInstance().save.save_ != nullptr;
         if (hasGame) NoteForSupport(forms, error);
-        const bool hasReport = hasGame && Offers::Support() && (!AppData::IsSC() || Config::DEBUG);
-        if (hasReport && AsksForReport()) {
+        const bool canReport = hasGame && Offers::Support() && (!AppData::IsSC() || Config::DEBUG); // not in simplified Chinese
+        if (canReport && AsksForReport()) {
             forms.RemoveAllForms();
             forms.Push(New<SpForm>(ReportTag()));
             return;
         }
-        if (!hasReport) {
+        if (!canReport) {
             std::string text = TextDrawing::LT("エラーが発生しました。\nアプリを消さずサポートに\nご連絡をお願い致します。");
             if (Config::DEBUG) text += "\n" + ErrorText(error);
-            Tell(TextDrawing::LT("ｴﾗｰ"), text);
+            Tell("ｴﾗｰ", text);
         }
     }
-    forms.RemoveAllForms();
+    forms.RemoveAllForms(); // they go in the next frame, and the program ends with the last one
     if (forms.GetFormsNum() == 0) IApplication::GetCurrentApp()->Terminate();
 }
 

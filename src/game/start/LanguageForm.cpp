@@ -1,6 +1,5 @@
 #include "game/start/LanguageForm.h"
 
-#include "app/IApplication.h"
 #include "app/Vuvevuvu.h"
 #include "base/JInteger.h"
 #include "game/frame/FormManager.h"
@@ -93,7 +92,7 @@ void LanguageForm::FetchPack(const std::string& address) {
         if (result.Succeed) return Apply(address, std::any_cast<Bytes>(result.Get("pack")));
         FormManager& forms = *FormManager::GetInstance();
         forms.Push(New<LanguageForm>(AFTER_FAILURE));
-        forms.Push(SubForm::MakeDialog(result.Error));
+        forms.Push(SubForm::MakeDialog(result.Error)); // above it, so it shows first
     };
     const Ref<HttpForm> progress = New<HttpForm>(fetch, use);
     progress->ProcessError = false;
@@ -112,13 +111,15 @@ void Send(const std::string& file, const std::string& text) {
 
 void LanguageForm::SendTexts(bool inJapanese) {
     const auto send = [inJapanese](HttpForm::ResultData& result) {
-        const auto [file, texts, copy] = LanguagePackMaker::MakeLangPackTemplate(inJapanese, MyConfig::APPLI_VERSION, true);
+        constexpr bool SEPARATE = true;
+        const auto [file, untranslated, translated] =
+            LanguagePackMaker::MakeLangPackTemplate(inJapanese, MyConfig::APPLI_VERSION, SEPARATE);
         const std::string name = file.substr(0, file.rfind('.'));
-        const std::string original = copy ? name + "(org).csv" : file, copied = copy ? name + "(cpy).csv" : "";
-        Send(original, texts);
-        if (copy) Send(copied, *copy);
+        const std::string original = translated ? name + "(org).csv" : file, copy = translated ? name + "(cpy).csv" : "";
+        Send(original, untranslated);
+        if (translated) Send(copy, *translated);
         result.Add("orgFile", original);
-        result.Add("copyFile", copied);
+        result.Add("copyFile", copy);
     };
     const auto open = [](const HttpForm::ResultData& result) {
         ZelunBase::ConnectLangPackWeb(std::any_cast<std::string>(result.Get("orgFile")),

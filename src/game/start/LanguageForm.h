@@ -38,8 +38,8 @@ private:
     static void FetchPack(const std::string& address);
     static void SendTexts(bool inJapanese);
 
-    inline static std::function<void()> callback_;
-    inline static OptText downloadUrl_; // of the last pack that was fetched
+    inline static std::function<void()> callback_; // that DrawButton was given last
+    inline static OptText downloadUrl_;            // of the last pack that was fetched
     const Mode mode_;
     bool isStarted_ = false;
 };

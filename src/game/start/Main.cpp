@@ -38,7 +38,7 @@ void Main::OnCreate() {
     SetViewport(240, 280);
     Canvas::GetInstance().SetBackground(Graphics::BLACK);
     SurfaceManager::Setup();
-    engine::Engine::SetLastWork(SaveMoment);
+    engine::Engine::SetLastWork(SaveMoment); // when the program ends in the middle of a frame
     forms_->ChangeCurrentForm(Screens::GetInstance().frmBoot_);
 }
 
@@ -57,7 +57,7 @@ int GetFrameRate() {
 
 void Main::OnUpdate() {
     try {
-        forms_->SetTargetFps(GameConstants::BASE_FRAMERATE);
+        forms_->SetTargetFps(GameConstants::BASE_FRAMERATE); // by which forms count their updates, whatever developers do
         forms_->Execute();
         AppData::GetInstance().sound.UpdateJingle();
         forms_->SetTargetFps(GetFrameRate());

@@ -31,7 +31,8 @@ bool RankForm::Update() {
     MyFormBase::Update();
     ++frame_;
     if (const auto reply = request_.Take()) Connected(*reply);
-    return !(canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) || Pop();
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) Pop();
+    return true;
 }
 
 void RankForm::Draw(Graphics& g) {

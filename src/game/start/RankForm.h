@@ -1,6 +1,6 @@
 #pragma once
 // The best play so far: its points, the shop that made them, and guests who cheer. It can also ask a server how that compares
-// with other players.
+// with other players, but no screen does so yet.
 
 #include "core/Array.h"
 #include "core/Ref.h"
@@ -24,7 +24,7 @@ public:
     bool Update() override;
     void Draw(Graphics& g) override;
 
-    // --- Online. The reply says, by state, how the player ranks in each period, or what a page of the ranking holds.
+    // --- Online. STATE_TOP asks how the player ranks in each period, STATE_RANK_MENU and STATE_RANK for a page of the ranking.
     void Connect(const std::string& url);
     void ChangeState(State state);
 

@@ -65,7 +65,7 @@ void RankForm::ReadMyRank(const std::vector<std::string>& lines) {
     ChangeState(STATE_MY_RANK);
 }
 
-// The page and the next one, then its rows.
+// The page and the next one, then its rows: "rank|score|name in Base64".
 void RankForm::ReadPage(const std::vector<std::string>& lines) {
     const std::vector<std::string> pages = StringUtil::Split(lines.at(0), ",");
     const int page = JInteger::ParseInt(pages.at(0)), next = JInteger::ParseInt(pages.at(1));

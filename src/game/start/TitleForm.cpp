@@ -67,7 +67,7 @@ void TitleForm::ChangeState(State state) {
     SetSoftLabel(hasSite ? GameConstants::softLabels_[GameConstants::SOFT_SITE] : "",
                  state == STATE_SAVESLOT ? GameConstants::softLabels_[GameConstants::SOFT_MODORU] : "");
     state_ = state;
-    page_ = 0;
+    button_ = 0;
 }
 
 // --- Music: a beginning, and a part that goes round
@@ -92,12 +92,10 @@ bool TitleForm::Update() {
     ++frame_;
     if (isGrowing_) return true;
     ++titleFrame_;
-    if (newGame_form_) {
-        newGame_form_ = nullptr;
-        if (newGame_form_result_ == 1) {
-            NewGame();
-            return true;
-        }
+    // The title is on top again, so the windows for a new game have closed.
+    if (std::exchange(newGame_form_, nullptr) && newGame_form_result_ == 1) {
+        NewGame();
+        return true;
     }
     WindowTools::StepFingers();
     if (ReadAnswer()) return true;
@@ -139,7 +137,7 @@ void TitleForm::MoveInSaveSlot() {
     const bool isDown = canvas_->CheckKeyRepeat(Canvas::KEY_DOWN), isUp = canvas_->CheckKeyRepeat(Canvas::KEY_UP);
     if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT)) {
         if (IsOnButton()) {
-            page_ = page_ == PAGE_NEW ? PAGE_DELETE : PAGE_NEW;
+            button_ = button_ == BUTTON_NEW ? BUTTON_DELETE : BUTTON_NEW;
         } else {
             selectSave_ = 1 - selectSave_;
             SelectLatestGame();
@@ -148,11 +146,11 @@ void TitleForm::MoveInSaveSlot() {
         const int next = isDown ? SAVED : SUSPENDED;
         const bool canSelectNext = next == SAVED || Exists(SUSPENDED);
         if (IsOnButton())
-            page_ = 0;
+            button_ = 0;
         else if (selectSaveType_ != next && canSelectNext)
             selectSaveType_ = next;
         else
-            page_ = PAGE_NEW;
+            button_ = BUTTON_NEW;
     }
 }
 
@@ -164,9 +162,11 @@ bool TitleForm::StepSaveSlot() {
         return true;
     }
     apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
-    switch (std::exchange(page_, 0)) {
-    case PAGE_DELETE: return !Exists(selectSaveType_) || Ask(DELETE, "今のセーブデータは<br>消えてしまいます");
-    case PAGE_NEW: BeginAnew(); return true;
+    switch (std::exchange(button_, 0)) {
+    case BUTTON_DELETE:
+        if (Exists(selectSaveType_)) Ask(DELETE, "今のセーブデータは<br>消えてしまいます");
+        return true;
+    case BUTTON_NEW: BeginAnew(); return true;
     default: break;
     }
     if (Exists(selectSaveType_))
@@ -239,7 +239,7 @@ void TitleForm::ContinueGame() {
 
 void TitleForm::Recover(std::string_view message) {
     apdat_->save.save_ = nullptr;
-    ChangeState(state_);
+    ChangeState(state_); // with its soft keys, which have gone
     Push(message);
 }
 
@@ -262,7 +262,7 @@ bool TitleForm::OnTouchEvent(TouchEvent& e) {
 int TitleForm::GetTouchValue(int type, int index) {
     switch (GameView::KindOf(type)) {
     case GameView::VALUE_SELECT: return selectSaveType_;
-    case GameView::VALUE_PAGE: return page_;
+    case GameView::VALUE_PAGE: return button_;
     case GameView::VALUE_SELMENU: return selMenu_;
     default: return MyFormBase::GetTouchValue(type, index);
     }
@@ -270,7 +270,7 @@ int TitleForm::GetTouchValue(int type, int index) {
 void TitleForm::SetTouchValue(int type, int value) {
     switch (GameView::KindOf(type)) {
     case GameView::VALUE_SELECT: selectSaveType_ = value; break;
-    case GameView::VALUE_PAGE: page_ = value; break;
+    case GameView::VALUE_PAGE: button_ = value; break;
     case GameView::VALUE_SELMENU: selMenu_ = value; break;
     default: MyFormBase::SetTouchValue(type, value);
     }

@@ -35,7 +35,7 @@ public:
     static std::vector<Ref<GuestData>> FindGuests(); // who may walk by, here and below the high score
 
     int newGame_form_result_ = 0; // 1: the windows for a new game have all that it needs
-    // Asks the player for a name; the method gets it, or none.
+    // Asks the player for any name, in windows of the game too; the method gets it, or none.
     static void SetName(std::string_view caption, std::string_view defaultName, int maxLength,
                         std::function<void(const OptText& name)> method);
 
@@ -43,9 +43,9 @@ private:
     enum State { STATE_LOGO, STATE_MENU, STATE_SAVESLOT };
     enum MenuItem { MENU_START, MENU_RANKING, MENU_LANGUAGE }; // the last one is the button in the corner
     enum Question { QUIT, OVERWRITE, DELETE };
-    static constexpr int SUSPENDED = 0, SAVED = 1;      // kinds of saved games
-    static constexpr int LOGO_RESTS = 78;               // frames after which the menu comes
-    static constexpr int PAGE_NEW = 2, PAGE_DELETE = 3; // page_; below them the cursor stands on a saved game
+    static constexpr int SUSPENDED = 0, SAVED = 1; // kinds of saved games
+    static constexpr int LOGO_RESTS = 78;          // frames after which the menu comes
+    static constexpr int BUTTON_NEW = 2, BUTTON_DELETE = 3;
 
     void ChangeState(State state);
     void StartMusic();
@@ -55,7 +55,7 @@ private:
     bool StepMenu();
     bool StepSaveSlot();
     void MoveInSaveSlot();
-    bool IsOnButton() const { return page_ >= PAGE_NEW; }
+    bool IsOnButton() const { return button_ >= BUTTON_NEW; }
     bool Ask(Question question, std::string_view text);
     int DateOf(int kind) const; // of the saved game, -1: there is none
     bool Exists(int kind) const;
@@ -84,12 +84,13 @@ private:
     // TitleForm_Draw.cpp
     void DrawStreet(Graphics& g) const;
     void DrawLogo(Graphics& g) const;
+    void TakeTouches() const;
     void DrawMenu(Graphics& g) const;
     void DrawLanguageButton(Graphics& g) const;
     void DrawSaveSlot(Graphics& g) const;
     void DrawRecord(Graphics& g, int kind, int center, int top) const;
     void DrawSavedGame(Graphics& g, int kind, int top) const;
-    void DrawButton(Graphics& g, int x, int page, std::string_view label) const;
+    void DrawButton(Graphics& g, int x, int button, std::string_view label) const;
 
     Ref<ResourceManager> resTitle_;
     State state_ = STATE_LOGO;
@@ -97,7 +98,7 @@ private:
     int titleFrame_ = 0, frame_ = 0;              // since the screen came up; the first rests while a town grows
     int selMenu_ = 0;                             // MenuItem
     int selectSave_ = 0, selectSaveType_ = SAVED; // slot, and kind of saved game in it
-    int page_ = 0;                                // PAGE_..., if the cursor stands on a button
+    int button_ = 0;                              // BUTTON_..., or less: the cursor stands on that saved game
     int supportPress_ = 0;                        // frames for which the support's key has been held
     Ref<SubForm> newGame_form_;
 

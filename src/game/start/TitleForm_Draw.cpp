@@ -61,7 +61,10 @@ void TitleForm::Draw(Graphics& g) {
     }
     DrawStreet(g);
     g.PushOrigin(left, 0);
-    DrawLogo(g);
+    if (titleFrame_ >= LOGO_FALLS) {
+        DrawLogo(g);
+        TakeTouches();
+    }
     if (WindowDrawing::IsTopForm(*this)) { // in wide windows a window above would leave their edges in sight
         if (state_ == STATE_MENU) {
             DrawTranslatedTitle(g);
@@ -116,7 +119,6 @@ void TitleForm::DrawStreet(Graphics& g) const {
 // It falls into its place and hops there now and then.
 void TitleForm::DrawLogo(Graphics& g) const {
     constexpr int ABOVE = -111, PERIOD = 44, HOP[] = {0, -2, -3, -4, -5, -6, -6, -6, -5, -4, -3, -2};
-    if (titleFrame_ < LOGO_FALLS) return;
     const int hop = (titleFrame_ - LOGO_RESTS) % PERIOD;
     int y = RuleMath::RateConvert(titleFrame_, LOGO_FALLS, LOGO_ARRIVES, ABOVE, LOGO_Y);
     if (hop > 0 && hop < static_cast<int>(std::size(HOP))) y += HOP[hop];
@@ -125,7 +127,11 @@ void TitleForm::DrawLogo(Graphics& g) const {
         g.DrawScaledImage(logo, 0, y, DESIGN_WIDTH, DESIGN_WIDTH / 2, 0, 0, logo->Width(), logo->Height());
     else
         g.DrawImage(logo, (DESIGN_WIDTH - logo->Width()) / 2, y);
-    if (IsOnButton()) // a touch beside it only takes the choice back
+}
+
+// A touch anywhere decides; while the cursor is on a button it only leaves the button.
+void TitleForm::TakeTouches() const {
+    if (IsOnButton())
         GameView::AddTouch(GameView::ID_RECT_NOTSELECT, GameView::VALUE_PAGE,
                            TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
     else
@@ -145,9 +151,10 @@ void TitleForm::DrawMenu(Graphics& g) const {
     const auto drawFrame = [&](int frame, int y) {
         draw(content::RESTITLE_SEB_MENUBACK00, content::RESTITLE_IMG_MENUBACK00, frame, LEFT, bottom - y);
     };
-    for (const int y : {61, 50, 39, 28, 17}) drawFrame(2, y);
-    drawFrame(0, 72);
-    drawFrame(4, 15);
+    enum { TOP = 0, MIDDLE = 2, BOTTOM = 4 };
+    for (const int y : {61, 50, 39, 28, 17}) drawFrame(MIDDLE, y);
+    drawFrame(TOP, 72);
+    drawFrame(BOTTOM, 15);
     draw(content::RESTITLE_SEB_MENUBACK01, content::RESTITLE_IMG_MENUBACK01, 0, HEAD_X, bottom - 82);
     for (int i = 0; i < 2; ++i) {
         const int y = bottom - 70 + 25 * i, center = art.GetImage(content::RESTITLE_IMG_MENUBACK02)->Width() + CHOICE_X + 1;
@@ -177,13 +184,14 @@ void TitleForm::DrawSaveSlot(Graphics& g) const {
     DrawSavedGame(g, SUSPENDED, top);
     DrawSavedGame(g, SAVED, top + ROW);
     Tools::DrawLabel(g, "データを選択してください", 120, top + ROW + 139, HINT, Tools::CENTERED);
-    DrawButton(g, 62, PAGE_NEW, "はじめから");
-    DrawButton(g, 179, PAGE_DELETE, "削除する");
+    DrawButton(g, 62, BUTTON_NEW, "はじめから");
+    DrawButton(g, 179, BUTTON_DELETE, "削除する");
 }
 
 void TitleForm::DrawRecord(Graphics& g, int kind, int center, int top) const {
     constexpr int INK = Rgb(0x1E1E1E);
     const bool isAuto = kind == SUSPENDED;
+    // The date has two digits each for month and week, and all count from 0.
     const int date = DateOf(kind), year = date / 10000 + 1, month = date % 10000 / 100 + 1;
     const std::string& money = apdat_->system.Text(SystemSave::SaveMoneySlot(selectSave_, isAuto));
     Tools::DrawLabel(g, apdat_->system.Text(SystemSave::SaveNameSlot(selectSave_, isAuto)), center, top + 100,
@@ -228,15 +236,15 @@ void TitleForm::DrawSavedGame(Graphics& g, int kind, int top) const {
 }
 
 // At the bottom; the first touch only marks it.
-void TitleForm::DrawButton(Graphics& g, int x, int page, std::string_view label) const {
+void TitleForm::DrawButton(Graphics& g, int x, int button, std::string_view label) const {
     constexpr int EDGE = Rgb(0x333434), RIM = Rgb(0xC4ECFF), FACE = Rgb(0x2296CD), OUTLINE = Rgb(0x1F6180);
     const int y = view_->GetGameHeight() - 32;
     g.FillRect(x - 41, y, 82, 29, EDGE);
     g.FillRect(x - 40, y + 1, 80, 27, RIM);
     g.FillRect(x - 39, y + 2, 78, 25, FACE);
     Tools::DrawStringBold_colorAndFontSize(g, label, x, y + 9, Graphics::WHITE, OUTLINE, 12, Tools::CENTERED);
-    if (page == page_) Tools::DrawFinger(g, x + 42, y + 14);
-    GameView::AddTouch(g, GameView::ID_RECT, x - 41, y, 82, 29, GameView::VALUE_PAGE | page,
+    if (button == button_) Tools::DrawFinger(g, x + 42, y + 14);
+    GameView::AddTouch(g, GameView::ID_RECT, x - 41, y, 82, 29, GameView::VALUE_PAGE | button,
                        TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(20, 20, 20, 20));
 }
 

@@ -14,7 +14,6 @@
 #include "services/Log.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
-#include "world/tables/GuestData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownMapData.h"
 #include "world/tables/TownTenantData.h"
@@ -24,8 +23,7 @@ namespace lumistra {
 
 void TitleForm::PushInitSettingForm() {
     newGame_form_result_ = 0;
-    newGame_form_ = SubForm::Make(SubForm::TYPE_SELECT_CONTINUEDATA);
-    Push(newGame_form_);
+    Push(newGame_form_ = SubForm::Make(SubForm::TYPE_SELECT_CONTINUEDATA));
 }
 
 void TitleForm::NewGame() {
@@ -48,7 +46,7 @@ void TitleForm::NewGame() {
 
 namespace {
 
-// The town builds at once, without money and without rivals.
+// The town builds at once and beyond the ranks that its technology allows, without money and without rivals.
 class FreeGrowth {
 public:
     FreeGrowth() { Set(true); }
@@ -82,7 +80,7 @@ void TitleForm::GrowTown(int months) {
             Log::Error("growing a town", std::current_exception());
             engine::Failures::Report("growing a town");
         }
-        OnUiThread([this] {
+        OnUiThread([this] { // also in a town that has grown less
             ChangeGameForm(true, true);
             isGrowing_ = false;
         });
@@ -102,8 +100,7 @@ void TitleForm::DrawGrowth(Graphics& g) const {
 
 void TitleForm::SetName(std::string_view caption, std::string_view defaultName, int maxLength,
                         std::function<void(const OptText& name)> method) {
-    const auto entry = New<panel::MainPanel>(caption, std::string(defaultName), maxLength);
-    entry->Show(Canvas::GetInstance(), std::move(method));
+    New<panel::MainPanel>(caption, std::string(defaultName), maxLength)->Show(Canvas::GetInstance(), std::move(method));
 }
 
 } // namespace lumistra

@@ -1,5 +1,6 @@
-// The guests who walk by below the title: those whom the player has met in any game, else the first ones of the table.
+// The guests who walk by below the title: those who are known in the game saved last, else the first ones of all.
 
+#include "game/draw/Motion.h"
 #include "game/frame/WindowTools.h"
 #include "game/map/GameView.h"
 #include "game/start/TitleForm.h"
@@ -11,9 +12,9 @@
 namespace lumistra {
 
 std::vector<Ref<GuestData>> TitleForm::FindGuests() {
-    constexpr int NUMBER_SIZE = 2;
+    constexpr int STATE_SIZE = 2; // 0: nobody has met them
     AppData& game = AppData::GetInstance();
-    const Bytes& met = game.system.Block(SystemSave::SYSSAVEB_GUEST_STATE);
+    const Bytes& states = game.system.Block(SystemSave::SYSSAVEB_GUEST_STATE);
     const auto choose = [&](const auto& isWanted) {
         std::vector<Ref<GuestData>> guests;
         for (int i = 0; i < game.tables.guestData_.Length(); ++i) {
@@ -23,8 +24,8 @@ std::vector<Ref<GuestData>> TitleForm::FindGuests() {
         return guests;
     };
     std::vector<Ref<GuestData>> guests = choose([&](int i, const GuestData&) {
-        const int at = i * NUMBER_SIZE;
-        return at + 1 < met.Length() && (met[at] != 0 || met[at + 1] != 0);
+        const int at = i * STATE_SIZE;
+        return at + 1 < states.Length() && (states[at] != 0 || states[at + 1] != 0);
     });
     return !guests.empty() ? guests : choose([](int, const GuestData& guest) { return guest.Check(GuestData::FLAG_INIT); });
 }
@@ -50,14 +51,13 @@ void TitleForm::StepWalkers() {
 }
 
 void TitleForm::DrawWalkers(Graphics& g) const {
-    constexpr int POSES = 4, POSE_TIME = 5;
     std::vector<const Walker*> order;
     for (const Walker& walker : walkers_)
         if (walker.guest) order.push_back(&walker);
     std::ranges::stable_sort(order, {}, &Walker::y);
     for (const Walker* walker : order) {
         WindowTools::DrawPerson(g, walker->x, view_->GetGameHeight() + walker->y, walker->guest,
-                                {.step = walker->frame / POSE_TIME % POSES,
+                                {.step = StepOf(walker->frame, 4, 5),
                                  .facing = walker->isRight ? TO_THE_RIGHT : TO_THE_LEFT,
                                  .count = walker->frame});
     }

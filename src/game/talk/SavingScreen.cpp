@@ -32,7 +32,7 @@ class SavingScreen : public SubForm {
                 try {
                     SaveGame();
                 } catch (const std::bad_alloc&) {
-                    SaveGame(); // once more
+                    SaveGame(); // what the first try has freed may do
                 }
             });
             break;
@@ -53,14 +53,14 @@ class SavingScreen : public SubForm {
     }
     void Paint(Graphics& g) override { DrawMessage(g, state_ == TELLS_RESULT); }
 
-    template <class Step>
-    void Try(const Step& step) {
+    template <class Part>
+    void Try(const Part& part) {
         try {
-            step();
+            part();
         } catch (const ZelunException& refusal) {
             text_ = refusal.DisplayMessage();
             state_ = TELLS_RESULT;
-        } catch (const std::bad_alloc& error) {
+        } catch (const std::bad_alloc& error) { // fewer people are saved when the shop is closed
             Fail("セーブに失敗しました、閉店後にセーブしなおしてください。", error);
         } catch (const std::exception& error) {
             Fail(LT("セーブに失敗しました【<0>】", AppData::GetInstance().save.saveLine_) + error.what(), error);

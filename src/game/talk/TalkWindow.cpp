@@ -1,7 +1,7 @@
 // What is said to the player. A talk goes page by page, letter by letter; deciding shows the whole page, then the next one. It is
-// an entry of "talk.txt": tabs separate a note, who speaks, what follows, and the pages. A message has buttons.
+// an entry of "talk.txt": tabs separate its name, the kind and number of who speaks, an unused column, and the pages. A message
+// has buttons.
 
-#include "app/ResourceManager.h"
 #include "base/JInteger.h"
 #include "base/StringUtil.h"
 #include "core/Rgb.h"
@@ -9,7 +9,6 @@
 #include "game/frame/SubForm.h"
 #include "game/talk/Book.h"
 #include "graphics/screen/Canvas.h"
-#include "services/JarInflater.h"
 #include "services/Log.h"
 #include "text/richtext/TextLayout.h"
 #include "world/AppData.h"
@@ -25,7 +24,7 @@ namespace {
 
 using util::StringUtil;
 
-// Who are no persons of the tables.
+// Who are no persons of the tables, as tools/packer/TalkBook.cpp numbers them.
 enum Speakers { SECRETARY = -1, SOMEBODY, RADISH = 2, COMMITTEE, MORTAN, MAYOR, POLKA };
 
 class TalkWindow : public SubForm {

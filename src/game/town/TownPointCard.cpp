@@ -14,7 +14,6 @@
 #include "world/company/Training.h"
 #include "world/company/Workplaces.h"
 #include "world/shop/Map.h"
-#include "world/tables/GuestData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/town/MapchipTown.h"
@@ -49,7 +48,8 @@ int GrowthOf(const Map& shop) {
     return 100 * SLOWEST / RuleMath::RateConvert(quality, 0, 1000, SLOWEST, FASTEST);
 }
 
-void PaintSign(Graphics& g, int frame, int y) {
+enum Sign { PRICE, PEOPLE };
+void PaintSign(Graphics& g, Sign frame, int y) {
     WindowDrawing::DrawSeb(g, 140, y, RESCOM_SEB_WINOBJ_TOWN00, RESCOM_IMG_WINOBJ_TOWN00, frame);
 }
 void PaintCost(Graphics& g, int y, int used, int most) {
@@ -60,7 +60,7 @@ void PaintCost(Graphics& g, int y, int used, int most) {
 void PaintShopValue(Graphics& g, const Map& shop, int point, int y) {
     switch (point) {
     case TownTenantData::TP00_LIFE:
-        PaintSign(g, 1, y);
+        PaintSign(g, PEOPLE, y);
         NumberDrawing::DrawNumImageComma(g, DARK_DIGITS, PlaceOf(shop).GetPopulation(), RIGHT_END, y + 2, 0, 0, EDGE);
         break;
     case TownTenantData::TP01_BUSINESS: PaintCost(g, y, Workplaces::CostOf(shop), shop.GetStoreClerkCostMax()); break;
@@ -68,8 +68,8 @@ void PaintShopValue(Graphics& g, const Map& shop, int point, int y) {
     case TownTenantData::TP04_ENVIRONMENT:
         NumberDrawing::Draw_parsent(g, RIGHT_END, y + 2, GrowthOf(shop), DARK_DIGITS, EDGE);
         break;
-    default:
-        PaintSign(g, 0, y);
+    case TownTenantData::TP05_ASSETS:
+        PaintSign(g, PRICE, y);
         NumberDrawing::Draw_moneyBill(g, DARK_DIGITS, RIGHT_END, y + 2, PlaceOf(shop).GetLandPrice(), 1, EDGE);
         break;
     }
@@ -100,7 +100,7 @@ std::vector<Row> FindParks() {
 
 std::vector<Row> FindRows(int point) {
     if (point == TownTenantData::TP07_RESERVE) return FindParks();
-    const int company = MapchipTown::GetTownPointValueStoreEva(point);
+    const int company = MapchipTown::GetTownPointValueStoreEva(point); // the sum of all shops
     if (point == TownTenantData::TP02_INDUSTRY)
         return {{"ﾊﾟﾜｰｱｯﾌﾟﾎﾞｰﾅｽ", [company](Graphics& g, int y) {
                      NumberDrawing::Draw_parsent(g, RIGHT_END, y + 2, Training::Help(company), DARK_DIGITS, EDGE);

@@ -55,7 +55,7 @@ private:
         place_.Update_popularGeneration();
         guests_.clear();
         for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
-            if (guest->GuestColumns::charaType_ == GuestData::CHARATYPE_GUEST &&
+            if (guest->charaType_ == GuestData::CHARATYPE_GUEST &&
                 guest->ChAppearTerm(&place_, IF_MANY_LIVE_HERE, Tenant().Get(), AS_TO_A_SHOP))
                 guests_.push_back(guest);
         canSwitch_ = !place_.store_ && !FindDelegatedShop(place_.address_);
@@ -71,15 +71,13 @@ private:
         else
             MoveCursor(scrollValue_, std::max(GuestRows() - VISIBLE_ROWS + 1, 1), Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (IsDecided() && page_ == VALUES) {
-            Push(MakeTownPointCard(Point()));
+            Push(MakeTownPointCard(select_));
         } else if (IsDecided() || IsBack()) {
             Close();
         } else if (canSwitch_ && Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) {
             isSurvey_ = !isSurvey_;
         }
     }
-
-    int Point() const { return std::clamp<int>(select_, 0, TownTenantData::TP_MAX - 1); }
 
     // --- Picture
     std::string Title() const {
@@ -116,7 +114,7 @@ private:
     // --- Who lives and comes there
     void PaintPeople(Graphics& g) const {
         constexpr int YEN = 17, PEOPLE = 18, UNIT = 10;
-        const int category = Tenant() ? Tenant()->GetCategory().id_ : TownTenantDataCategory::ID_HOUSE;
+        const int category = Tenant() ? Tenant()->GetCategory().id_ : -1;
         const bool isEmpty = category == TownTenantDataCategory::ID_ELSE || category == TownTenantDataCategory::ID_ROAD;
         DrawBrownPanel(g, 114, 53, 105, 35);
         DrawLabel(g, isSurvey_ || place_.store_ ? "集客" : "人口", 120, 57, SC_WINDOW_WHITE, LEFT, 40);
@@ -153,22 +151,24 @@ private:
         for (int i = 0; i < TownTenantData::TP_MAX; ++i) PaintPoint(g, i, 55 + 17 * i);
     }
 
+    Ref<Store> Plot() const {
+        for (const Ref<Store>& store : UserData::GetInstance().town.storeList_)
+            if (store->address_ == place_.address_) return store;
+        return nullptr;
+    }
+    // How much a generation likes it here: a plot and the survey add up what surrounds them.
+    int Popularity(int generation) const {
+        if (const Ref<Store> plot = Plot()) return plot->popularGeneration_[generation];
+        if (isSurvey_) return place_.popularGeneration_[generation];
+        const Ptr<const TownTenantData> tenant = Tenant();
+        return tenant ? tenant->popularGeneration_[generation] : 0;
+    }
     void PaintGeneration(Graphics& g, int generation, int y) const {
         constexpr int MOST = 10, HEARTS = 5;
-        const auto index = static_cast<std::size_t>(generation);
-        const auto& plots = UserData::GetInstance().town.storeList_.Elements();
-        const auto plot =
-            std::ranges::find_if(plots, [this](const Ref<Store>& store) { return store->address_ == place_.address_; });
-        const bool hasPlot = plot != plots.end();
-        const Ptr<const TownTenantData> tenant = Tenant();
-        const int popularity = hasPlot     ? (*plot)->popularGeneration_[generation]
-                               : isSurvey_ ? place_.popularGeneration_[generation]
-                               : tenant    ? tenant->popularGeneration_[generation]
-                                           : 0;
-        const int value = std::clamp(popularity, 0, MOST);
+        const int value = std::clamp(Popularity(generation), 0, MOST);
         Icons::Draw_icon(g, 17, y, Icons::ICON_GENERATION, generation);
-        const bool hasHearts = !hasPlot && !isSurvey_;
-        const std::string name = LT(GuestData::GENERATION_NAME[index]);
+        const bool hasHearts = !Plot() && !isSurvey_; // halves of them, for a building alone
+        const std::string name = LT(GuestData::GENERATION_NAME[static_cast<std::size_t>(generation)]);
         const int size = Get_strFitLen_fontSize(g, name, Jp() ? 10 : 8, hasHearts ? 26 : 60);
         DrawString_colorAndFontSize(g, name, 34, y + 3, SC_WINDOW_WHITE, size, LEFT);
         if (hasHearts)

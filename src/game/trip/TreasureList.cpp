@@ -84,6 +84,7 @@ private:
         if (row.IsHeading()) {
             DrawLabel(g, "-----", 24, y, HEADING);
             DrawLabel(g, HEADINGS[kind], 66, y, HEADING, LEFT, 60);
+            // In English this is the number alone.
             DrawLabel(g, LT(En() ? "<0>個_2" : "<0>個", row.count), 161, y, HEADING, RIGHT, 32);
             return DrawLabel(g, "----", 208, y, HEADING, RIGHT);
         }

@@ -2,10 +2,8 @@
 
 #include "ContentIds.h"
 #include "EventIds.h"
-#include "app/ResourceManager.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/PictureSets.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/SubForm.h"
 #include "game/items/ItemWindows.h"
@@ -13,7 +11,6 @@
 #include "game/trip/TripScene.h"
 #include "game/trip/TripWindows.h"
 #include "graphics/screen/Canvas.h"
-#include "graphics/sprite/Seb.h"
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -22,7 +19,6 @@
 #include "world/UserData.h"
 #include "world/company/TripVolunteers.h"
 #include "world/person/Human.h"
-#include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
 #include "world/town/Store.h"
 
@@ -46,7 +42,9 @@ private:
     static constexpr int SHOWS_FOR = 21, SHOW_EACH = 8;             // frames: one treasure, and each further one
 
     struct Leader {
-        int x = HOME, goal = HOME, facing = TO_THE_RIGHT, box = 0, step = RESTS, count = 0, blows = 0;
+        int x = HOME, goal = HOME, facing = TO_THE_RIGHT;
+        int box = 0, blows = 0;      // to which he goes, and how often he strikes it
+        int step = RESTS, count = 0; // frames in this step
         void Enter(int next) { step = next, count = 0; }
     };
     struct ShownStamina { // slides to its new value
@@ -62,8 +60,6 @@ private:
     int lastBox_ = 0; // selected before the button below was
 
     int Count() const { return static_cast<int>(boxes_.size()); }
-    TreasureBox& Box(int box) { return boxes_[box]; }
-    const TreasureBox& Box(int box) const { return boxes_[box]; }
     int Place(int box) const { // its x
         const int spread = RuleMath::RateConvert(Count(), 1, 6, 33, 125);
         return Count() == 1 ? 120 : RuleMath::RateConvert(box, 0, Count() - 1, 120 - spread / 2, 120 + spread / 2);
@@ -79,7 +75,8 @@ private:
 
     void Step() override {
         if (Answer(dialog_) == 0) ClearStage();
-        if (Answer(subForm_) == 0 && select_ < Count()) Box(select_).strength = 0; // paid with coins
+        if (Answer(subForm_) == 0 && select_ < Count())
+            boxes_[select_].strength = 0; // paid with coins, but still to be chosen again
         StepStamina();
         StepLeader();
         if (page_ == CLEARED) return StepCleared();
@@ -111,7 +108,7 @@ private:
             return leader_.Enter(OPENS);
         case OPENS:
             if (leader_.count < Human::GET_LENGTH * leader_.blows + AFTER_BLOWS) return;
-            Box(leader_.box).isOpen = true;
+            boxes_[leader_.box].isOpen = true;
             return leader_.Enter(SHOWS);
         case SHOWS: return ShowContents();
         default: return;
@@ -123,13 +120,13 @@ private:
         return leader_.x == leader_.goal;
     }
     int DrawBlows() const { // the more there is inside, the more of them
-        const int count = static_cast<int>(Box(leader_.box).contents.size());
+        const int count = static_cast<int>(boxes_[leader_.box].contents.size());
         const auto weight = [count](int few, int many) { return RuleMath::RateConvert(count, 1, 5, few, many); };
         return 1 + RuleMath::GetAryRateIndex2(std::array{weight(70, 0), weight(30, 40), weight(0, 60)});
     }
     void ShowContents() {
         constexpr int RISE = 12, REST = 20, FROM = 124, TO = 94, HALF_ICON = 7, SPARKLE = 101;
-        const std::vector<Treasure>& contents = Box(leader_.box).contents;
+        const std::vector<Treasure>& contents = boxes_[leader_.box].contents;
         const int count = static_cast<int>(contents.size()), x = Place(leader_.box), since = leader_.count - 1;
         if (since % SHOW_EACH == 0 && since / SHOW_EACH < count) {
             const Treasure& treasure = contents[since / SHOW_EACH];
@@ -141,6 +138,7 @@ private:
         if (heard >= 0 && heard % SHOW_EACH == 0 && heard / SHOW_EACH < count)
             AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
         if (leader_.count < SHOWS_FOR + SHOW_EACH * (count - 1)) return;
+        found_.insert(found_.end(), contents.begin(), contents.end());
         leader_.Enter(RETURNS);
         leader_.goal = HOME;
         leader_.facing = TO_THE_LEFT;
@@ -195,7 +193,7 @@ private:
     }
     void SkipOpenBoxes(int way) { // to the button once all are open
         const int button = Count();
-        for (int tries = 0; select_ < button && Box(select_).isOpen; ++tries)
+        for (int tries = 0; select_ < button && boxes_[select_].isOpen; ++tries)
             select_ = tries == button ? button : (select_ + button + way) % button;
     }
     void GoHome() {
@@ -204,7 +202,7 @@ private:
         Push(dialog_ = MakeQuestion("獲り残しのお宝を<br>あきらめますか"));
     }
     void Open(int number) {
-        const TreasureBox& box = Box(number);
+        const TreasureBox& box = boxes_[number];
         if (!CanOpen(box)) {
             Refuse(EventIds::EVENT_GETCHANCE_NOT_PHYSICAL);
             Push(subForm_ = MakeTreasureQuestion(box));
@@ -215,7 +213,6 @@ private:
         leader_.box = number;
         leader_.goal = place + (leader_.x <= place ? -REACH : REACH);
         leader_.facing = leader_.x > leader_.goal ? TO_THE_LEFT : TO_THE_RIGHT;
-        found_.insert(found_.end(), box.contents.begin(), box.contents.end());
         stamina_ = {stamina_.now, stamina_.now, stamina_.left - box.strength, 0};
     }
 
@@ -225,16 +222,14 @@ private:
         frame_ = 0;
     }
     void StepCleared() {
+        // Whoever skips to STAR_SHINES comes in one frame later.
         if (frame_ == STAR_SHINES + 1) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+        if (frame_ < CHEERS) return SkipTo({STAR_SHINES, CHEERS});
         if (!IsDecided()) return;
-        if (frame_ < CHEERS) {
-            frame_ = frame_ < STAR_SHINES ? int{STAR_SHINES} : int{CHEERS};
-            return;
-        }
         if (found_.empty())
             TripVolunteers::Dismiss();
         else
-            Push(MakeTreasureList(*park_, found_));
+            Push(MakeTreasureList(*park_, found_)); // whose title still names this stage
         FinishStage(*park_);
         Close();
     }
@@ -256,7 +251,7 @@ private:
     }
     void PaintBox(Graphics& g, int number) const {
         constexpr int FLOOR = 153, WIDEST = 36, GREEN = 0x28D600, LIGHT = 0xA3FF8D, TOUCH_TOP = 35, TOUCH_BOTTOM = 20;
-        const TreasureBox& box = Box(number);
+        const TreasureBox& box = boxes_[number];
         const int x = Place(number), width = Count() == 1 ? WIDEST : std::min(Place(1) - Place(0) - 1, WIDEST);
         if (IsIdle() && !box.isOpen && page_ == CHOICE) {
             OutlineBox(g, x - width / 2, 112, width - 1, 44, GREEN);
@@ -271,7 +266,7 @@ private:
     // What a box costs. Where they stand close together, every second number is a line lower.
     void PaintStrength(Graphics& g, int number) const {
         constexpr int TOP = 115, LINE = 8, ROOMY = 6;
-        const TreasureBox& box = Box(number);
+        const TreasureBox& box = boxes_[number];
         if (box.isOpen || (leader_.step != RESTS && leader_.box == number)) return;
         const int digits = box.strength > stamina_.left ? content::RESCOM_SEB_NUMBER21 : content::RESCOM_SEB_NUMBER20;
         const int y = Count() > ROOMY && number % 2 == 1 ? TOP + LINE : TOP;
@@ -295,21 +290,19 @@ private:
     }
     // The leader walks in front; the others stand at both edges, the first of them farthest in.
     void PaintParty(Graphics& g) const {
-        constexpr int SHOWN = 7, BACK_ROW = 149, FRONT = 155;
+        constexpr int SHOWN = 7, LEFTMOST = 13, RIGHTMOST = 227, BACK_ROW = 149, FRONT = 155;
         const int count = static_cast<int>(party_.size()), step = RuleMath::RateConvert(count - 1, 4, 6, 18, 15);
         const bool cheer = page_ == CLEARED && frame_ >= CHEERS;
         const int hop = cheer ? StepOf(frame_ - CHEERS) : 0, pose = cheer ? Human::SEB_H_CHEER_GLAD : 0;
         for (int i = std::min(count, SHOWN) - 1; i > 0; --i) {
             const bool isRight = i % 2 == 1;
-            const int x = isRight ? 227 + step * (i / 2 - 2) : 13 - step * (i / 2 - 3);
-            PaintFigure(g, party_[i], x, BACK_ROW, {pose, hop, isRight ? TO_THE_LEFT : TO_THE_RIGHT});
+            const int inward = step * ((SHOWN - 1 - i) / 2);
+            PaintFigure(g, party_[i], isRight ? RIGHTMOST - inward : LEFTMOST + inward, BACK_ROW,
+                        {pose, hop, isRight ? TO_THE_LEFT : TO_THE_RIGHT});
         }
         if (party_.empty()) return;
-        if (cheer) {
-            PaintFigure(g, party_.front(), leader_.x, FRONT, {pose, hop, leader_.facing});
-            return NumberDrawing::Draw_fukidashi(g, LT("ｸﾘｱｰ!"), leader_.x, 104);
-        }
-        PaintFigure(g, party_.front(), leader_.x, FRONT, LeaderPose());
+        PaintFigure(g, party_.front(), leader_.x, FRONT, cheer ? PersonPose{pose, hop, leader_.facing} : LeaderPose());
+        if (cheer) NumberDrawing::Draw_fukidashi(g, LT("ｸﾘｱｰ!"), leader_.x, 104);
     }
     void PaintCleared(Graphics& g) const {
         constexpr int STARS = 5, FIRST = 83, GAP = 16, Y = 196, HOP = 8;
@@ -322,8 +315,8 @@ private:
             NumberDrawing::Draw_star(g, FIRST + GAP * i, Y - rise, int{isLit}, 1, LEFT);
         }
         if (frame_ >= STAR_SHINES && frame_ < SHINES_UNTIL)
-            PictureSets::GetInstance().resEffect_->DrawSeb(g, FIRST + 5 + GAP * (stage - 1), Y + 6,
-                                                           content::RESEFFECT_SEB_DROPITEM, (frame_ - STAR_SHINES) / 3);
+            WindowDrawing::DrawEffectSeb(g, FIRST + 5 + GAP * (stage - 1), Y + 6, content::RESEFFECT_SEB_DROPITEM,
+                                         (frame_ - STAR_SHINES) / 3);
         if (frame_ >= CHEERS) Draw_btmCursor(g, 229, 219, frame_ - CHEERS);
         TouchAnywhere();
     }
