@@ -122,7 +122,8 @@ void MoveShortI(Text& text) {
     }
 }
 
-// A consonant without its vowel has half a glyph where another one follows. GLYPHS joins ka to three of them.
+// A consonant without its vowel has half a glyph where another one follows. Only ka stays whole before three of
+// them, so that GLYPHS can join it to these.
 void WriteHalfConsonants(Text& text) {
     constexpr Pair HALVES[] = {
         {u"\u0915\u094D", u"\u0136"}, {u"\u092E\u094D", u"\u013B"}, {u"\u0916\u094D", u"\u0137"}, {u"\u092C\u094D", u"\u0139"}};

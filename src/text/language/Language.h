@@ -75,7 +75,7 @@ public:
 
     // --- Translation
     static std::string TranslateText(std::string_view text, bool tabCheck = true); // with tabs, also piece by piece
-    // The same without a copy, or none where the text stays as it is; such texts are not remembered.
+    // The same without a copy, or none where a quick look shows that the text stays as it is. Such texts are not remembered.
     static Ref<const std::string> FindTranslation(std::string_view text, bool tabCheck = true);
     static std::string TranslateSoftLabel(std::string_view softlabel);
     // The text with its placeholders filled from a list that is separated by tabs.

@@ -42,7 +42,7 @@ bool IsPhraseBreak(char32_t beforeLast, char32_t before, char32_t after) {
     if (Has(PAUSES, before) || !MayEndLine(after) || before == U'を') return true; // also before an opening bracket
     if (!IsHiragana(before)) return false;                                         // words in kanji or katakana end with hiragana
     if (IsKatakana(after)) return !Has(PREFIXES, before);                          // which belong to the word behind them
-    if (!IsHiragana(after)) return Has(ENDINGS, before);                           // and then kanji or a figure
+    if (!IsHiragana(after)) return Has(ENDINGS, before);                           // and then kanji, a figure or a Latin letter
     return !IsHiragana(beforeLast) && MayBeginLine(beforeLast) && IsParticle(before, after);
 }
 
