@@ -60,6 +60,7 @@ void Human::Finish_inviteStore() {
     if (!IsInviteGuestData()) return;
     UserData::GetInstance().arrivals.invitation_.state = Arrivals::INVITESTATE_NONE;
     const Ref<GuestData> kind = ShareGuestData();
+    if (inviteHeart_ && inviteHeart_->state != HEARTSTATE_0_NONE) kind->inviteExp_ = inviteHeart_->to; // it was still filling
     if (kind->inviteExp_ < kind->GetInviteExp())
         SayFarewell(ThisRef(this), kind);
     else

@@ -269,6 +269,16 @@ TEST_F(VisitTest, WhoWasInvitedWaitsForATableOthersTurnBack) {
     EXPECT_EQ(guest->GetTargetShelf(), table);
 }
 
+TEST_F(VisitTest, WhoWasInvitedKeepsWhatItsHeartWasStillFillingWith) {
+    auto& invitation = UserData::GetInstance().arrivals.invitation_;
+    invitation.state = Arrivals::INVITESTATE_INSHOP;
+    invitation.guest = guest->charaDataId_;
+    guest->inviteHeart_.emplace();
+    guest->Regist_inviteHeart(5);
+    guest->Finish_inviteStore();
+    EXPECT_EQ(guest->GetGuestData().inviteExp_, 5);
+}
+
 TEST_F(VisitTest, WhereNoTillIsLeftGuestsPayOnTheWayOut) {
     Until(250);
     ShelfData::DestructShelf(till, false, shop, false);
