@@ -85,7 +85,10 @@ bool AccountDeleteForm::GoBack() {
 
 bool AccountDeleteForm::Update() {
     LibraryFormBase::Update();
-    if (dialogForm_ && !TakeAnswer()) return Pop(); // updated again, so the dialog has gone
+    if (const Ref<DialogForm> retry = std::exchange(dialogForm_, nullptr)) { // updated again, so the dialog has gone
+        if (retry->Result() != ui::Dialog::BUTTON_YES) return Pop();
+        ChangePage(PAGE_3_DELETE);
+    }
     if (page_ == PAGE_3_DELETE) {
         TakeResult();
         return true;
@@ -131,12 +134,6 @@ void AccountDeleteForm::TakeResult() {
     dialogForm_ = New<DialogForm>(ui::Dialog::DIALOG_YESNO, LT("メッセージ"), LT("エラーが発生しました<br>リトライしますか？"),
                                   std::nullopt, false);
     Push(dialogForm_);
-}
-
-bool AccountDeleteForm::TakeAnswer() {
-    const bool triesAgain = std::exchange(dialogForm_, nullptr)->Result() == ui::Dialog::BUTTON_YES;
-    if (triesAgain) ChangePage(PAGE_3_DELETE);
-    return triesAgain;
 }
 
 // --- Touches

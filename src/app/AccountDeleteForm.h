@@ -20,12 +20,12 @@ class DialogForm;
 class AccountDeleteForm : public LibraryFormBase {
 public:
     enum { PAGE_0_SELECT, PAGE_1_FOURCORNERS, PAGE_2_FINALANSWER, PAGE_3_DELETE, PAGE_4_EXIT };
-    enum { RESLUT_NONE = -1, RESLUT_CANCEL, RESLUT_DELETE };
+    enum { RESLUT_NONE = -1, RESLUT_CANCEL, RESLUT_DELETE }; // RESLUT_CANCEL is never set
     static constexpr int TYPE_GAME_ACCOUNT = 0;
     using DeleteFunc = std::function<void()>;
 
-    // What the service is told, and the ids of the touch areas of buttons and locks.
-    AccountDeleteForm(int type, std::string operationMode, std::string other, int touchDlgCmd, int touchSwitch);
+    // What ZelunBase::ConnectUser sends, and the ids of the touch areas of buttons and locks.
+    AccountDeleteForm(int /*type*/, std::string operationMode, std::string other, int touchDlgCmd, int touchSwitch);
     const char* ClassName() const override { return "AccountDeleteForm"; }
     void SetDeleteFunc(DeleteFunc deleteFunc) { deleteFunc_ = std::move(deleteFunc); } // removes what the game keeps elsewhere
     int Result() const { return result_; }
@@ -49,7 +49,6 @@ private:
 
     void ChangePage(int page);
     bool GoBack();
-    bool TakeAnswer(); // of the question whether to try again; false: the form goes
     void TakeResult();
     void StartThread();
     void Run();

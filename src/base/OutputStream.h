@@ -19,7 +19,7 @@ public:
     static std::unique_ptr<OutputStream> Wrap(std::shared_ptr<SystemStream> stream);
     std::shared_ptr<SystemStream> GetWrappedStream(); // this stream as one of the platform; it must outlive that one
 
-    virtual void Write(int value); // the low 8 bits
+    virtual void Write(int value); // the low 8 bits; a stream that wraps none overrides this
     virtual void Write(std::span<const std::uint8_t> from);
     virtual void Flush() {
         if (wrapped_) wrapped_->Flush();
@@ -39,7 +39,8 @@ public:
     }
 
 protected:
-    virtual std::uint8_t* Grow(long long) { return nullptr; }
+    // Gets more memory and then does what Reserve does.
+    virtual std::uint8_t* Grow(long long /*size*/) { return nullptr; }
 
     std::shared_ptr<SystemStream> wrapped_;
     std::uint8_t *memory_ = nullptr, *memoryEnd_ = nullptr; // the free part of the memory

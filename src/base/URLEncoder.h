@@ -1,5 +1,5 @@
 #pragma once
-// Codes the values of a query. Letters and digits are coded as well; only "*", "-", "." and "_" stand for themselves.
+// Codes the values of a query. Letters and digits are coded as well, a blank becomes "+", and only "*", "-", "." and "_" stay.
 
 #include <string>
 #include <string_view>

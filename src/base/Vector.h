@@ -17,7 +17,7 @@ class Vector {
 public:
     Vector() = default;
     explicit Vector(int initialCapacity, int /*capacityIncrement*/ = 0) { EnsureCapacity(initialCapacity); }
-    Vector(Vector&&) noexcept = default;
+    Vector(Vector&&) noexcept = default; // and no copies: places that share a list have a Ref to it
     Vector& operator=(Vector&&) noexcept = default;
 
     int Size() const { return static_cast<int>(list_.size()); }
@@ -133,7 +133,7 @@ private:
     unsigned changes_ = 0;
 };
 
-// Its ends fail when it is empty.
+// Its ends fail when it is empty, but not where it is taken for a Vector.
 template <class T>
 class VList : public Vector<T> {
 public:

@@ -36,14 +36,14 @@ class PaymentLedger {
 public:
     static constexpr int PAY_MODE_GET = 1, PAY_MODE_ADD = 2, PAY_MODE_USE = 3; // asks for the balance, tells a purchase, or a use
     static constexpr std::string_view PAYMENT_CGI = "virtual_currency.php", PAY_ASYNC_TAG = "startUpSync",
-                                      PAY_ASYNC_TAG_S = "sus";
+                                      PAY_ASYNC_TAG_S = "sus"; // both mark deferred lines, the second one readably
     static constexpr int CONNECT_TRY[] = {1, 2, 3, 1}, CONNECT_TRY_SLEEP = 100; // how often by the mode; milliseconds between
 
-    // The ledger's answer; -1: nobody was asked, or nobody answered. 0 with async: the lines wait. Whoever must first finish an
-    // open purchase is told so by a ZelunException.
+    // The balance for PAY_MODE_GET, for the others 1 when the lines are stored there. -1: nobody was asked, or nobody answered.
+    // 0 with async: the lines wait. Whoever must first finish an open purchase is told so by a ZelunException.
     int ConnectPaymemtMoney(int mode, const std::vector<PaymentDataRecord>& paymemtListData, bool async);
-    // True when it is stored there, or with async when it waits. A line that did not arrive is deferred; on the UI thread it
-    // always is.
+    // The action is an ACT_ of PaymentDataRecord. With async the line is deferred, and true says that it waits. Without, true
+    // says that it is stored there; else, and always on the UI thread, it is deferred and the answer is false.
     bool AddPaymentMoney(std::string_view product_id, std::string_view order_code, std::string_view purchaseToken, int amount,
                          int action, bool async);
     // The same for a use, but one that the store refuses because of an open purchase is neither told nor deferred.

@@ -210,7 +210,7 @@ private:
     void DrawGoods() const {
         const GoodsData* const goods = GetGoods();
         if (!goods) return;
-        const int index = goods->GetIconDrawInfo(true)[GoodsData::ICONINFOIDX_INDEX];
+        const int index = goods->GetIconDrawInfo(GoodsData::ON_FLOOR)[GoodsData::ICONINFOIDX_INDEX];
         const auto side = static_cast<std::size_t>(frame_);
         if (chip_.spShelfInfo_ != MapchipData::SPSHELFINFO_PAINTING) {
             const bool isCase = chip_.spShelfInfo_ == MapchipData::SPSHELFINFO_GLASSCASE;
@@ -267,7 +267,7 @@ private:
 
     void AddDish(const CameraPoint& place, int depth) const {
         const int dish = shown_.shelf->itemParam_->goods;
-        const GoodsData::IconDrawInfo icon = AppData::GetInstance().tables.goodsData_[dish].GetIconDrawInfo(true);
+        const GoodsData::IconDrawInfo icon = AppData::GetInstance().tables.goodsData_[dish].GetIconDrawInfo(GoodsData::ON_FLOOR);
         Insert(DrawList::GOBJTYPE_ICON, icon[GoodsData::ICONINFOIDX_ICONID], depth + 2, {0, 0},
                icon[GoodsData::ICONINFOIDX_INDEX], place);
         Insert(DrawList::GOBJTYPE_ICON, Icons::ICON_COOKING_TRAY_ONLY, depth + 1, {0, 0}, 0, place);

@@ -10,8 +10,8 @@ namespace {
 
 using namespace content;
 
-// Frames. Sets with as many as SIGNS have a minus of their own for plain numbers. With commas goes the one that all sets have.
-constexpr int SIGNS = 46, MINUS = 45, COMMON_MINUS = 15, COMMA = 10;
+// Frames of signs. Plain numbers have MINUS, where the set has so many frames, and numbers with commas COMMON_MINUS.
+constexpr int MINUS = 45, COMMON_MINUS = 15, COMMA = 10;
 
 int FrameOf(char character) {
     return character - '0';
@@ -41,7 +41,7 @@ public:
         }
     }
     void DrawMinus() {
-        if (WindowDrawing::GetComSeb(seb_)->GetMaxFrame() >= SIGNS) {
+        if (WindowDrawing::GetComSeb(seb_)->GetMaxFrame() > MINUS) {
             WindowDrawing::DrawComSeb(g_, x_, y_, seb_, MINUS);
         } else { // as a text with a light rim
             g_.SetColor(Graphics::WHITE);
@@ -92,8 +92,8 @@ int NumberDrawing::DrawNumImage(Graphics& g, int seb, std::string_view value, in
 
 void NumberDrawing::DrawNumImageComma(Graphics& g, int seb, std::int64_t in_value, int x, int y, int padding, int comma_padding,
                                       int anchor) {
-    constexpr int ADVANCE = 8; // whatever the set's width is
-    const int length = static_cast<int>(std::to_string(in_value).size());
+    constexpr int ADVANCE = 8;
+    const int length = static_cast<int>(std::to_string(in_value).size()); // a minus counts as a digit
     const int width = length * (padding + ADVANCE) - padding + comma_padding * ((length - 1) / 3);
     if (anchor == Graphics::ANCHOR_RIGHT || anchor == Graphics::ANCHOR_CENTER) x -= LeftOf(width, anchor);
     bool isBehindComma = false;

@@ -1,6 +1,6 @@
 #pragma once
-// Numbers, signs and counted icons, drawn with the digit sets of the common pictures: frame k of a set shows the character with
-// the code 48 + k. Where a set is asked for, it is the number of its sprite animation.
+// Numbers, signs and counted icons, drawn with the digit sets of the common pictures. In a text, digits stand for themselves and
+// other characters for signs, as "D" for a slash: code 48 + k for frame k. A set is the number of its sprite animation.
 
 #include "ContentIds.h"
 #include "graphics/context/Graphics.h"

@@ -121,7 +121,7 @@ void DrawInviteHeart(Graphics& g, const Human& human, int x, int y) {
 void DrawDish(Graphics& g, const Human& clerk, int x, int y) {
     const int portions = clerk.cookBring_->count, digits = NumberDrawing::GetFig(portions);
     const GoodsData& dish = AppData::GetInstance().tables.goodsData_[clerk.cookBring_->dish];
-    const auto icon = dish.GetIconDrawInfo(false);
+    const auto icon = dish.GetIconDrawInfo(GoodsData::IN_WINDOWS);
     NumberDrawing::Draw_fukidashiBack(g, 8 * digits + 30, x, y - 38);
     Icons::Draw_icon(g, x - (4 * digits + 15), y - 38, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
     NumberDrawing::Draw_multiValue(g, x + 4 * digits + 16, y - 34, portions, DARK_DIGITS, RIGHT);

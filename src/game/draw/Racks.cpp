@@ -138,8 +138,7 @@ void DrawCounter(const Rack& rack) {
 void DrawContents(const Rack& rack, int layer) {
     if (IsKitchen(rack.kind())) return DrawCounter(rack);
     if (!rack.goods || !AppData::GetInstance().system.HasFinePictures()) return;
-    constexpr bool MAIN_WINDOW = true;
-    const auto icon = rack.goods->GetIconDrawInfo(MAIN_WINDOW);
+    const auto icon = rack.goods->GetIconDrawInfo(GoodsData::ON_FLOOR);
     const int iconId = icon[GoodsData::ICONINFOIDX_ICONID], iconIndex = icon[GoodsData::ICONINFOIDX_INDEX];
     switch (rack.kind()) {
     case MapchipData::SPSHELFINFO_CLOTHES_HANGERRACK: return DrawHangers(rack, iconIndex);

@@ -7,7 +7,7 @@
 namespace lumistra {
 
 void DrawIconOf(Graphics& g, int x, int y, const GoodsData& goods) {
-    const GoodsData::IconDrawInfo icon = goods.GetIconDrawInfo(false);
+    const GoodsData::IconDrawInfo icon = goods.GetIconDrawInfo(GoodsData::IN_WINDOWS);
     Icons::Draw_icon(g, x, y, icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX]);
 }
 

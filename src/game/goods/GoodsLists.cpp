@@ -93,7 +93,7 @@ public:
 
 private:
     std::string Title() const override { return "商品の決定"; }
-    int TouchFlags() const override { return TouchOption::FLAG_MARKER; }
+    int TouchFlags() const override { return TouchOption::FLAG_MARKER; } // the first touch only marks
 
     void SetUp() override {
         RackGoods::SetUp();

@@ -29,7 +29,7 @@ public:
     const char* ClassName() const override { return "GameForm"; }
 
     // --- The other views (GameForm_Maps.cpp)
-    // To the shop nowMapIndex_, or to the town, in this state. The shop that was shown, oldMapIndex, keeps camera and cursor.
+    // To the shop nowMapIndex_, or to the town, which takes this state. The shop oldMapIndex keeps camera and cursor.
     void ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeState = NO_STATE);
     void Follow(const Ref<Human>& person);
 
@@ -81,7 +81,7 @@ private:
     void GlideTo(const ScreenPoint& world); // the cursor
     bool IsDragging() const;                // an object, to its place
     void PickPerson(const ScreenPoint& world);
-    static bool Covers(const ScreenPoint& world, bool withPicture);
+    static bool Covers(const ScreenPoint& world, bool withPicture); // the object at the cursor, this place
 
     int touchBuildDragFrame_ = 0; // frames for which an object has been dragged
 };

@@ -59,7 +59,6 @@ SurfaceManager::SurfaceManager() {
         GamePad::Load(jar);
     });
 }
-SurfaceManager::~SurfaceManager() = default;
 
 void SurfaceManager::Setup() {
     Canvas::GetInstance().SetSurfaceManager(std::make_unique<SurfaceManager>());
@@ -80,7 +79,7 @@ void SurfaceManager::AdjustSurfaceLayout() {
 }
 
 // What the pad gets depends on the room that a square picture leaves: nothing but keys over the picture, a strip of soft keys,
-// or as much as the player wants. Answers the height of the strip.
+// or as much as the player wants.
 int SurfaceManager::ChoosePad(int width, int height) {
     // Where the orientation contradicted the shape at the start, it means the opposite.
     const bool isTall = wide_ == IApplication::GetCurrentApp()->IsSide();

@@ -13,7 +13,6 @@ class GameView;
 class SurfaceManager : public SurfaceManagerBase {
 public:
     SurfaceManager();
-    ~SurfaceManager() override;
     static void Setup(); // gives the canvas its surfaces
 
     void Draw(Graphics& g) override;
@@ -27,7 +26,7 @@ protected:
     void AdjustSurfaceLayout() override;
 
 private:
-    int ChoosePad(int width, int height);
+    int ChoosePad(int width, int height); // answers the height of its strip
     Box AbovePad(int width, int free) const;
     static void Place(SurfaceBase& surface, const Box& place);
 

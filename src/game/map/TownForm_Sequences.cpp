@@ -101,6 +101,7 @@ void TownForm::StepWithdrawal(MapchipTown& place) {
 // --- An attracted building opens, or does not
 
 void TownForm::StepAttraction(MapchipTown& place, bool isSuccess) {
+    constexpr int ALL_FIREWORKS = FIREWORK_TIME + 2 * FIREWORK_WAIT, CLEARING = 12; // the dust has settled before
     const auto changeState = [&place](int state) {
         for (MapchipTown* const tile : BuildingInvitation::TilesOf(place)) tile->ChangeState(state);
     };
@@ -108,7 +109,7 @@ void TownForm::StepAttraction(MapchipTown& place, bool isSuccess) {
     case SCENE_CAMERA: {
         const Tile last = MapchipTownData::DRAWTYPE_ADDRESS_DATAINDEX[place.GetMapchipTownData().drawType_].back();
         changeState(MapchipTown::STATE_MAIN);
-        LookAt(place, 20 + 10 * last.x + 5 * last.y, -6 - 10 * last.x + 5 * last.y);
+        LookAt(place, 20 + 10 * last.x + 5 * last.y, -6 - 10 * last.x + 5 * last.y); // near the middle of a large building
         NextStep();
         break;
     }
@@ -120,8 +121,7 @@ void TownForm::StepAttraction(MapchipTown& place, bool isSuccess) {
         break;
     case SCENE_EFFECT:
         if (!isSuccess && processStepCnt_ == 1) apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_SE_07);
-        if (EndStepAfter(isSuccess ? FIREWORK_TIME + 2 * FIREWORK_WAIT : FIREWORK_TIME) && !isSuccess)
-            BuildingInvitation::ClearSite(place); // a moment after the dust has settled
+        if (EndStepAfter(isSuccess ? ALL_FIREWORKS : CLEARING) && !isSuccess) BuildingInvitation::ClearSite(place);
         break;
     default:
         if (processStepCnt_ < REST_TIME) break;

@@ -121,7 +121,7 @@ class NewGameStart : public SubForm {
     }
 
     void Step() override {
-        if (const std::optional<int> town = Answer(subForm_); town == 1) return Finish(1);
+        if (const std::optional<int> town = Answer(subForm_); town == 1) return Finish(TitleForm::NEWGAME_BEGINS);
         MoveCursor(select_, ROWS, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (select_ == SHOP_FORM && MoveCursor(form_, static_cast<int>(forms_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT))
             ChooseForm();
@@ -148,7 +148,7 @@ class NewGameStart : public SubForm {
         Push(next);
     }
 
-    // With 1 the game begins, and takes the manager from the player's choice; 0 leads back to the title.
+    // With 0 back to the title. A game takes its manager from the player's choice.
     void Finish(int result) {
         NewGameChoice& choice = Choice();
         choice.newGame_faceImg_ = manager_->faceImg_;

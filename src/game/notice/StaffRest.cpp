@@ -33,7 +33,7 @@ private:
     enum Page { REST, RESULT };
     static constexpr int TOLD = 40; // frame of the result
     const ItemData& refreshment_;
-    std::vector<int> counts_; // everyone drinks at another time
+    std::vector<int> drinkFrames_; // everyone drinks at another time
 
     void SetUp() override {
         constexpr int ROUND = 100;
@@ -43,27 +43,30 @@ private:
         Shuffle(cast_);
         Shuffle(others);
         cast_.insert(cast_.end(), others.begin(), others.end());
-        for (std::size_t i = 0; i < cast_.size(); ++i) counts_.push_back(RuleMath::Random(ROUND));
+        for (std::size_t i = 0; i < cast_.size(); ++i) drinkFrames_.push_back(RuleMath::Random(ROUND));
         UserData::GetInstance().music.Change_bgm(GameConstants::RESSOUND_SND_BGM_LOOP_YUTTARI);
         play_.marks = {DONE};
         play_.canHurry = true;
     }
 
     void Step() override {
-        if (page_ == RESULT) return EventWindow::Step();
-        const int before = frame_ - 1, pace = Pace();
-        frame_ += pace - 1;
-        for (int& count : counts_) count += pace;
-        if (before < REFRESHED && frame_ >= REFRESHED) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
-        if (!IsDecided() || frame_ < DONE) return;
+        if (page_ == REST) {
+            const int pace = Pace(), before = frame_ - 1;
+            for (int& frame : drinkFrames_) frame += pace;
+            if (before < REFRESHED && before + pace >= REFRESHED)
+                AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN2);
+        }
+        EventWindow::Step();
+    }
+    void End() override {
+        if (page_ == RESULT) {
+            Push(MakeRestResult(refreshment_)); // refreshes them, and brings the town's music back
+            return Close();
+        }
         page_ = RESULT;
         frame_ = 0;
         play_.marks = {TOLD};
         play_.canHurry = false;
-    }
-    void End() override {
-        Push(MakeRestResult(refreshment_)); // refreshes them, and brings the town's music back
-        Close();
     }
 
     // --- Picture
@@ -97,7 +100,7 @@ private:
         const Ref<GuestData>& clerk = cast_[who];
         if (page_ == RESULT)
             return DrawPerson(g, x, FEET, clerk, {Human::SEB_H_CHEER_GLAD, StepOf(frame_), TO_THE_LEFT, frame2_});
-        const int step = Human::GetAnimeIndex(Human::SEB_H_REST_NONE_ROOM, counts_[who]);
+        const int step = Human::GetAnimeIndex(Human::SEB_H_REST_NONE_ROOM, drinkFrames_[who]);
         const auto put = [&](int frame, const auto& place) {
             WindowDrawing::DrawSeb(g, x + place.x, FEET + place.y, content::RESCOM_SEB_RESTOBJ00, content::RESCOM_IMG_RESTOBJ00,
                                    frame);

@@ -80,7 +80,7 @@ void TitleForm::StartMusic() {
 }
 void TitleForm::KeepMusic() {
     const auto& sounds = apdat_->sound.resSound_->sound;
-    if (sounds[GameConstants::RESSOUND_SND_BGM_TITLE_MAE]->GetState() == SoundBase::PAUSED)
+    if (sounds[GameConstants::RESSOUND_SND_BGM_TITLE_MAE]->GetState() == SoundBase::PAUSED) // has ended
         udat_->music.Change_bgm(GameConstants::RESSOUND_SND_BGM_TITLE_USHIRO);
 }
 
@@ -93,7 +93,7 @@ bool TitleForm::Update() {
     if (isGrowing_) return true;
     ++titleFrame_;
     // The title is on top again, so the windows for a new game have closed.
-    if (std::exchange(newGame_form_, nullptr) && newGame_form_result_ == 1) {
+    if (std::exchange(newGame_form_, nullptr) && newGame_form_result_ == NEWGAME_BEGINS) {
         NewGame();
         return true;
     }
@@ -162,17 +162,15 @@ bool TitleForm::StepSaveSlot() {
         return true;
     }
     apdat_->sound.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
-    switch (std::exchange(button_, 0)) {
-    case BUTTON_DELETE:
-        if (Exists(selectSaveType_)) Ask(DELETE, "今のセーブデータは<br>消えてしまいます");
-        return true;
-    case BUTTON_NEW: BeginAnew(); return true;
-    default: break;
-    }
-    if (Exists(selectSaveType_))
-        ContinueGame();
-    else
+    const int button = std::exchange(button_, 0);
+    const bool exists = Exists(selectSaveType_);
+    if (button == BUTTON_DELETE) {
+        if (exists) Ask(DELETE, "今のセーブデータは<br>消えてしまいます");
+    } else if (button == BUTTON_NEW || !exists) {
         BeginAnew();
+    } else {
+        ContinueGame();
+    }
     return true;
 }
 

@@ -34,7 +34,8 @@ public:
 
     static std::vector<Ref<GuestData>> FindGuests(); // who may walk by, here and below the high score
 
-    int newGame_form_result_ = 0; // 1: the windows for a new game have all that it needs
+    static constexpr int NEWGAME_BEGINS = 1;
+    int newGame_form_result_ = 0; // NEWGAME_BEGINS: the windows for a new game have all that it needs
     // Asks the player for any name, in windows of the game too; the method gets it, or none.
     static void SetName(std::string_view caption, std::string_view defaultName, int maxLength,
                         std::function<void(const OptText& name)> method);

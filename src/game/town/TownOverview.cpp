@@ -96,7 +96,7 @@ class TownOverview : public SubForm {
         DrawPanel(g, 8, TOP, 223, 37, 0xB4B4B4, 0x472626);
         int y = TOP + 3;
         for (const char* line : LINES[page_]) {
-            DrawString_colorAndFontSize(g, line, 13, y, SC_WINDOW_WHITE, Get_strFitLen_fontSize(g, LT(line), LARGE, WIDTH), LEFT);
+            DrawString_colorAndFontSize(g, line, 13, y, SC_WINDOW_WHITE, Get_strFitLen_fontSize(g, line, LARGE, WIDTH), LEFT);
             y += 11;
         }
     }

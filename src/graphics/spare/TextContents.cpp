@@ -28,16 +28,17 @@ void TextContents::SetStyle(Styles style) {
 
 void TextContents::Draw(Graphics& g, float x, float y, int anchor) const {
     constexpr int SMALLEST = 3;
+    constexpr bool PRESET = true;
     if (!Text) return;
     Font font = g.GetFont();
-    font.SetSize(fontSize_, true);
+    font.SetSize(fontSize_, PRESET);
     while (WidthMax > 0 && font.StringWidth(*Text) > WidthMax && font.GetHeight() > SMALLEST) {
         font.SetHeight(font.GetHeight() - 1);
         if (!(anchor & Graphics::ANCHORS_LOWER)) y += 0.5f; // stays in the middle of its line
     }
     g.PushFont(font);
     if (IsShadow) {
-        g.SetColor(SHADOW); // whatever Color2 is
+        g.SetColor(SHADOW);
         for (const auto& [dx, dy] : {std::pair(1.0f, 0.0f), {1.0f, 1.0f}, {0.0f, 1.0f}})
             g.DrawString(*Text, x + dx, y + dy, anchor);
     }

@@ -26,7 +26,7 @@ public:
     TextContents(const Graphics& g, OptText label, Styles style, int color2 = 0);
 
     OptText Text;
-    int Color2 = Graphics::BLACK; // of the outline
+    int Color2 = Graphics::BLACK; // of the outline; shadows have their own
     int WidthMax = 0;             // wider texts shrink; 0: no limit
 
     int GetFontSize() const { return fontSize_; }

@@ -14,7 +14,7 @@ class UIComponent;
 
 class Keypad {
 public:
-    static constexpr int KEYBUFFER_SIZE = 60;
+    static constexpr int KEYBUFFER_SIZE = 60; // intervals are at least two frames shorter
     // In a frame in which the mouse wheel acts as an arrow key, a key repeats in every frame.
     inline static bool InvalidKeyRepeat = false;
 
@@ -31,7 +31,7 @@ public:
     bool CheckKeyState(int key) const { return (keyState_ & key) != 0; }
     bool CheckKeyPulse(int key);                      // went down in this frame; true only once
     bool GetKeyPulse(int key);                        // the same without using it up, but for KEY_BACK
-    bool CheckKeyRepeat(int key, int interval) const; // went down, or has been held for the interval
+    bool CheckKeyRepeat(int key, int interval) const; // went down, or has been held for the interval or longer
     bool CheckKeyDouble(int key, int interval) const; // went down for the second time within the interval
     static bool GetJoystickPress(int /*index*/) { return false; }
     static bool GetJoystickDown(int /*index*/) { return false; }

@@ -95,7 +95,7 @@ public:
     Ptr<TouchOption> OnTouchEvent(OnTouchEventDelegate callback);
     Ptr<TouchOption> Button(Joystick::Buttons btn, int x, int y, int anchor, int scale);
 
-    void Dispose(); // drops what the record holds of others: callback, arguments, limits and button
+    void Dispose(); // unused: drops callback, arguments, limits and button
 
     bool Check(int bit) const { return (flag & ~denyFlag & bit) != 0; } // the flag is set, and not denied
     bool IsAbandoned() const { return hasForm_ && !form_; }             // the form of the callback is gone

@@ -36,35 +36,26 @@ void Human::Update_inviteHeart() {
     }
 }
 
-namespace {
-
-void SayFarewell(const Ref<Human>& guest, const Ref<GuestData>& kind) {
+void Human::Finish_inviteStore() {
+    if (!IsInviteGuestData()) return;
     AppData& game = AppData::GetInstance();
-    game.events.ExecEvent(EventIds::EVENT_INVITE_FAIL_GUEST, {}, {}, {ScriptSpeaker::TALK_TYPE_CHARA, kind->id_});
-    Stage::Now().InvitationEnds(guest, kind, true);
-    game.events.ExecEvent(EventIds::EVENT_INVITE_FAIL_HISHO);
-}
-
-void BecomeRegular(const Ref<Human>& guest, const Ref<GuestData>& kind) {
-    AppData& game = AppData::GetInstance();
-    game.events.ExecuteScript(kind->execsScript2_, {}, {}, 0, {ScriptSpeaker::TALK_TYPE_CHARA, kind->id_});
+    UserData::GetInstance().arrivals.invitation_.state = Arrivals::INVITESTATE_NONE;
+    const Ref<Human> guest = ThisRef(this);
+    const Ref<GuestData> kind = ShareGuestData();
+    const ScriptSpeaker speaker{ScriptSpeaker::TALK_TYPE_CHARA, kind->id_};
+    if (inviteHeart_ && inviteHeart_->state != HEARTSTATE_0_NONE) kind->inviteExp_ = inviteHeart_->to; // it was still filling
+    if (kind->inviteExp_ < kind->GetInviteExp()) {
+        game.events.ExecEvent(EventIds::EVENT_INVITE_FAIL_GUEST, {}, {}, speaker);
+        Stage::Now().InvitationEnds(guest, kind, true);
+        game.events.ExecEvent(EventIds::EVENT_INVITE_FAIL_HISHO);
+        return;
+    }
+    // Some kinds bring a present, and only with one the secretary tells of the new fan.
+    game.events.ExecuteScript(kind->execsScript2_, {}, {}, 0, speaker);
     if (!kind->execsScript2_.IsEmpty()) game.events.ExecEvent(EventIds::EVENT_ADVERTISE_EFF);
     kind->ChangeState(GuestData::STATE_FINDED);
     Stage::Now().InvitationEnds(guest, kind, false);
     Stage::Now().NewRegular(kind);
-}
-
-} // namespace
-
-void Human::Finish_inviteStore() {
-    if (!IsInviteGuestData()) return;
-    UserData::GetInstance().arrivals.invitation_.state = Arrivals::INVITESTATE_NONE;
-    const Ref<GuestData> kind = ShareGuestData();
-    if (inviteHeart_ && inviteHeart_->state != HEARTSTATE_0_NONE) kind->inviteExp_ = inviteHeart_->to; // it was still filling
-    if (kind->inviteExp_ < kind->GetInviteExp())
-        SayFarewell(ThisRef(this), kind);
-    else
-        BecomeRegular(ThisRef(this), kind);
 }
 
 } // namespace lumistra

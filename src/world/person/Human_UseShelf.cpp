@@ -104,7 +104,7 @@ void LetGoodsFly(Human& human, const Shelf& shelf, int goodsNum) {
     constexpr int FIRST_DELAY = 9, HAND_ASIDE = 9, HAND_HEIGHT = 26;
     const GoodsData* goods = shelf.GetGoodsData();
     if (!goods) return;
-    const auto icon = goods->GetIconDrawInfo(true);
+    const auto icon = goods->GetIconDrawInfo(GoodsData::ON_FLOOR);
     human.screen_pos_ = Camera::ConvertGlobalToScreen(human.pos_); // the way to its place may have ended in this very step
     const bool looksRight = human.direct_ == GameConstants::DIRECT_UP || human.direct_ == GameConstants::DIRECT_RIGHT;
     const int x = human.screen_pos_.x + (looksRight ? HAND_ASIDE : -HAND_ASIDE), y = human.screen_pos_.y + HAND_HEIGHT;
@@ -115,7 +115,7 @@ void LetGoodsFly(Human& human, const Shelf& shelf, int goodsNum) {
 }
 
 void HoldGoods(Human& human, const GoodsData& goods) {
-    const auto icon = goods.GetIconDrawInfo(true);
+    const auto icon = goods.GetIconDrawInfo(GoodsData::ON_FLOOR);
     human.SetHaveIconValue(icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX], false);
 }
 

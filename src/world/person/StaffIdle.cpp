@@ -197,7 +197,7 @@ void Recommend(Human& clerk) {
     clerk.work_.shelf = shelf;
     clerk.clerk_barkerTarget_ = nullptr;
     TurnToFreeSide(clerk);
-    const auto icon = goods->GetIconDrawInfo(true);
+    const auto icon = goods->GetIconDrawInfo(GoodsData::ON_FLOOR);
     clerk.queue_.SetHaveIconValue(icon[GoodsData::ICONINFOIDX_ICONID], icon[GoodsData::ICONINFOIDX_INDEX], false);
     clerk.queue_.ChangeSeb(Human::SEB_H_CLERK_BARKER_GOODS);
     clerk.queue_.BarkerWaitInStore(TIME);

@@ -160,7 +160,7 @@ public:
     AutoDoor* FindAutoDoor(HalfTile first);    // the door whose first half is there, or none
 
     // --- What follows from the objects (Map_Cells.cpp)
-    void Update_clerkWorkAddressList();
+    void Update_clerkWorkAddressList(); // and which kinds of objects there are, isExist...
     void Update_difficultPasses();
     void Update_clerkOutWorkAddressList();
     void Update_miniNodeShelfDirectInfo();

@@ -60,6 +60,7 @@ void Map::Update_clerkWorkAddressList() {
         if (isBackyard) backyardAddressListAll_.push_back(&node);
     }
 
+    // What the shop has.
     const auto count = [this](auto has) { return std::ranges::count_if(shelfList_.Elements(), has); };
     const auto hasKind = [&count](int flag) {
         return count([flag](const Ref<Shelf>& shelf) { return shelf->GetShelfData().Check(flag); }) > 0;
@@ -95,10 +96,11 @@ void Map::Update_miniNodeShelfDirectInfo() {
         node.shelfDirectInfo_ = -1;
         const auto shelves = ShelvesAt(node.address2_);
         if (!shelves.empty() && IsOutdoors(*this, node.address2_) &&
-            shelves[0]->GetShelfData().mapchipPattern_ != ShelfData::MAPCHIPPATTERN_4MATH)
+            shelves[0]->GetShelfData().mapchipPattern_ != ShelfData::MAPCHIPPATTERN_4MATH) // a 2x2 one counts as a gap
             node.shelfDirectInfo_ = shelves[0]->direct_;
     }
-    // A gap between two that face the same way counts as one of them. Tile by tile, since each filled gap counts for the next.
+    // A gap between two that face the same way counts as one of them, but never in the first and last column. Tile by tile, since
+    // each filled gap counts for the next.
     for (const Mapchip& tile : mapchip_) {
         for (const HalfTile& step : {HalfTile{0, 0}, {1, 0}, {0, 1}, {1, 1}}) {
             const int x = 2 * tile.address_.x + step.x, y = 2 * tile.address_.y + step.y;

@@ -31,7 +31,7 @@ public:
     bool isResearchOnHide_ = false; // found, or chosen for research while only heard of: no longer new there
     Ints<int, 3> researchParamUp_;  // what research added to price, charm and quality
     int provideMenuInfo_ = 0;       // a dish: whether the shop can serve it
-    bool isSet_ = false;            // while shelves are looked through
+    bool isSet_ = false;            // stands on a shelf of some shop now
 
     void Init();
     void NewGame();
@@ -59,6 +59,7 @@ public:
 
     enum IconInfoIndex { ICONINFOIDX_ICONID, ICONINFOIDX_INDEX, ICONINFOIDX_MAX }; // family (IconIds), number
     using IconDrawInfo = Ints<IconInfoIndex, ICONINFOIDX_MAX>;
+    static constexpr bool ON_FLOOR = true, IN_WINDOWS = false; // where the picture shows
     IconDrawInfo GetIconDrawInfo(bool isMainWindow) const;
 
     static void SavedFields(auto& io, auto& self) {

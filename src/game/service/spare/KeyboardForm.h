@@ -1,5 +1,5 @@
 #pragma once
-// Asks for one line of text and keeps it.
+// Asks for one line of text and keeps it. What the player typed ends in U+0008, as MainPanel answers it.
 
 #include "core/Utf8.h"
 #include "game/service/MainPanel.h"
@@ -20,11 +20,11 @@ public:
 
     int GetInputID() const { return inputID_; }
     bool IsChange() const { return isChange_; }
-    const OptText& GetResultText() const { return resultText_; } // none until the player is done
+    const OptText& GetResultText() const { return resultText_; } // none at first; the old text if the player backed out
 
 protected:
     void Step() override {
-        const OptText answer = panel::MainPanel(title_, text_, maxLength_).Show(*canvas_);
+        const OptText answer = panel::MainPanel(title_, text_, maxLength_).Show(*canvas_); // waits for the player
         isChange_ = answer.has_value();
         resultText_ = answer.value_or(text_);
         Pop();
