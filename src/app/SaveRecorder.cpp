@@ -93,7 +93,7 @@ bool SaveRecorder::TryReserved(bool isAuto) {
 
 void SaveRecorder::DropReserved() {
     saveReserve_ = {};
-    Unlock(false);
+    Unlock(true); // each step of the frame has taken it
 }
 
 } // namespace lumistra

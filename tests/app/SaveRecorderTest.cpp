@@ -5,6 +5,8 @@
 #include "tests/app/TestApplication.h"
 
 #include <atomic>
+#include <chrono>
+#include <future>
 
 namespace lumistra::test {
 namespace {
@@ -130,6 +132,17 @@ TEST_F(SaveRecorderTest, AHalfUpdatedGameIsNotSaved) {
     host->Frames(10);
     EXPECT_EQ(app.Journal("save"), Texts());
     EXPECT_GT(host->TakeFailures(), 0);
+}
+
+TEST_F(SaveRecorderTest, AFailedUpdateGivesTheLockUp) {
+    for (int step = 0; step < 2; ++step) recorder.Lock();
+    recorder.DropReserved();
+    const std::future<void> other = std::async(std::launch::async, [this] {
+        recorder.Lock();
+        recorder.Unlock();
+    });
+    EXPECT_EQ(other.wait_for(std::chrono::seconds(10)), std::future_status::ready);
+    recorder.Unlock(true); // so that it ends in any case
 }
 
 // A state of three sections, of which one may change with every look. The first two looks take longer than a frame.
