@@ -76,7 +76,7 @@ public:
     void DrawLoading(Graphics& g, int screenAlpha, int screenColor, std::string_view text);
     void ExecuteInitAndFinish();
     bool CheckInitOrFinish() const;
-    void DoTouchEvents();
+    void DoTouchEvents(); // at any time: touches wait until the top form is about to be updated
 
     int GetTargetFps() const;
     void SetTargetFps(int fps) { tagFps_ = fps; }

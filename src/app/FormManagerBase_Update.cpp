@@ -256,7 +256,7 @@ bool FormManagerBase::UpdateTopForms() {
     return true;
 }
 
-// Updates the form as often as this frame asks for it. True when it was ended meanwhile.
+// Updates the form as often as is due. True when it was ended meanwhile.
 bool FormManagerBase::UpdateForm(const Ref<FormBase>& form) {
     const int count = TakeDueUpdates(*form);
     const CurrentForm current(*this, form);
@@ -273,7 +273,7 @@ bool FormManagerBase::UpdateForm(const Ref<FormBase>& form) {
     return isEnded;
 }
 
-// How many updates this frame has for the form. With 30 updates and 60 frames a second, every other frame has one.
+// With 30 updates and 60 frames a second, every other step has one: a form that asks again at once waits for the next frame.
 int FormManagerBase::TakeDueUpdates(const FormBase& form) {
     const bool isContinued = form.Serial() == endUpdateForm_;
     int count = 1;
@@ -415,7 +415,7 @@ bool FormManagerBase::BeginOrEnd(const Ref<FormBase>& form, CallMethodType metho
     return isDone;
 }
 
-// For developers, who may not have meant it.
+// Tells developers, in every build, as they may not have meant it.
 void FormManagerBase::WarnOnce(const FormBase& form, const char* method) {
     if (!std::exchange(warning_, true))
         ZelunPlugin::ShowToast(form.ToString() + " の " + method + "() で false が返されました。");

@@ -21,7 +21,7 @@ JString::ByteSpan Part(JString::ByteSpan bytes, int offset, int length) {
 }
 
 // Of a character of two bytes in Shift_JIS. Those from 0xEB on, 髙 among them, are written, but read as two characters, the
-// first of them U+0000.
+// first of them U+0000. That is known and stays so.
 bool IsLeadByte(std::uint8_t byte) {
     return (byte >= 0x81 && byte <= 0x9F) || (byte >= 0xE0 && byte <= 0xEA);
 }

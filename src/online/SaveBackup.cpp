@@ -160,9 +160,7 @@ Bytes SaveBackup::Compress(const Bytes& data, bool verify) {
         const Bytes shorter = Compressor::Compress(data);
         if (shorter.Length() >= data.Length()) return data;
         if (verify && Compressor::Expand(shorter) != data) return data;
-        std::string packed(COMPRESSED);
-        packed += AsText(shorter);
-        return Bytes(AsBytes(packed));
+        return Bytes(AsBytes(std::string(COMPRESSED).append(AsText(shorter))));
     } catch (const std::exception&) {
         return data;
     }

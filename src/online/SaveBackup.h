@@ -33,14 +33,14 @@ public:
 
     static std::string ConnectSaveServer(); // the name of the machine that takes this player's saves
     static void ConnectSaveSet(const Bytes& data);
-    // Compressed data stands behind the letters "ZIP"; what would not get shorter stays as it is.
+    // Compressed data stands behind the letters "ZIP"; what would not get shorter stays as it is. No save begins so.
     static Bytes Compress(const Bytes& data, bool verify);
     static Bytes Expand(const Bytes& data);
 
     // --- To another device. Offline: nothing, or -1.
     enum { MIGRATION_NONE = -1, MIGRATION_START, MIGRATION_COMPLETE }; // how far it is
     static OptText ConnectMigrationStart(const Bytes& data);           // the code for the other device
-    static OptBytes ConnectMigrationRead(std::string_view pw);
+    static OptBytes ConnectMigrationRead(std::string_view pw);         // the data, which may also come compressed
     static int ConnectMigrationComplete(std::string_view pw);
     static int ConnectMigrationCancel(std::string_view pw);
     static int ConnectMigrationState(std::string_view pw);

@@ -76,9 +76,9 @@ std::vector<SupportTransfer::SpTask> SupportTransfer::MakeSendDataTask(const Byt
     return tasks;
 }
 
-void SupportTransfer::AddPieces(std::vector<SpTask>& tasks, std::span<const std::uint8_t> data, std::size_t size) {
+void SupportTransfer::AddPieces(std::vector<SpTask>& tasks, std::span<const std::uint8_t> data, std::size_t pieceSize) {
     for (int number = 0; !data.empty(); ++number) {
-        const auto piece = data.first(std::min(size, data.size()));
+        const auto piece = data.first(std::min(pieceSize, data.size()));
         tasks.push_back({Bytes(piece), "save", number});
         data = data.subspan(piece.size());
     }

@@ -29,10 +29,11 @@ public:
     };
 
     static std::string URL_SP(); // fails without a server
+    // Waits for the server, as SpIn does: for workers. The upload's name ends with this one. Progress and error may be none.
     static void SpOut(Ptr<Progress> progress, const Bytes& data, std::string_view name, std::string_view infomation,
                       const std::exception_ptr& error);
     static std::vector<SpTask> MakeSendDataTask(const Bytes& data, std::string_view infomation, const std::exception_ptr& error);
-    static void AddPieces(std::vector<SpTask>& tasks, std::span<const std::uint8_t> data, std::size_t size);
+    static void AddPieces(std::vector<SpTask>& tasks, std::span<const std::uint8_t> data, std::size_t pieceSize);
     // Empty when there is nothing under the code. Outside of debug builds the server deletes what has a code.
     static Bytes SpIn(Ptr<Progress> progress, std::string_view code);
 };

@@ -1,6 +1,6 @@
 #pragma once
 // Named files on four media: the player's data folder, the program's memory, the packaged files and the folder of records.
-// A name that ends in "/" means a folder. Names never lead out of their medium's folder, unless they begin with a drive ("C:").
+// A name that ends in "/" means a folder. None leads out of its medium's folder but one with a drive ("C:"), which nobody uses.
 
 #include "core/Array.h"
 #include "core/Utf8.h"
@@ -24,9 +24,9 @@ public:
     static void Setup(int access, int share, std::string_view root);
     // The folder of the data folder and of the records; none for other media.
     static std::optional<std::string> GetFolder(int media);
-    // None for a medium that does not exist. With the name of a contained application it opens that one's own folder.
+    // None for a medium that does not exist; a MEDIA_HEAP that is off fails. A contained application has a folder of its own.
     static std::optional<Storage> Open(int media, bool security, std::string_view assemblyName = {});
-    // The same in any other folder, or in that of the application within it.
+    // As Open does it, below any other folder. Only Open uses it.
     Storage(const OptText& folder, int media, bool security, std::string_view assemblyName = {});
     void Close() { folder_.clear(); }
 

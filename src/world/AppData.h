@@ -1,6 +1,6 @@
 #pragma once
-// The one object through which screens and persons reach the game's world: an owner for each part of it. Only the owner writes
-// what is its own, and its file has the rules for it. What belongs to the player's company is in UserData.
+// The one object through which screens and persons reach the game's world: an owner for each part of it, whose file has
+// the rules for that part. What belongs to the player's company is in UserData.
 
 #include "app/SaveRecorder.h"
 #include "world/GameConstants.h"

@@ -108,13 +108,11 @@ void DrawAchievement(Graphics& g, const Reputation& reputation, int oy) {
     const TrophyData& trophy = AppData::GetInstance().tables.trophyData_[banner.trophy];
     const int term = banner.term, count = banner.count;
     const std::string text = trophy.GetMessage(term);
-    const int textWidth = WindowTools::Get_strLen(g, text, 12), width = textWidth + 36, right = GetOverlayArea().width;
+    constexpr int CAP = 24, HEIGHT = 22, END = 2; // of the banner's picture
+    const int body = WindowTools::Get_strLen(g, text, 12) + 10, width = CAP + body + END, right = GetOverlayArea().width;
     const auto& [arrival, departure, end] = Reputation::HA_ANIME;
     const int x = count < departure ? RuleMath::RateConvert(count, 0, arrival, right, right - width)
                                     : RuleMath::RateConvert(count, departure, end, right - width, right);
-
-    constexpr int CAP = 24, HEIGHT = 22, END = 2; // of the banner's picture
-    const int body = textWidth + 10;
     BottomBar::Draw_repeatImg(
         g, *WindowDrawing::GetComImage(RESCOM_IMG_ACHIEVEMENT), CAP,
         {{{x, oy, 0, 0, CAP, HEIGHT}, {x + CAP, oy, CAP + 1, 0, body, HEIGHT}, {x + CAP + body, oy, 72, 0, END, HEIGHT}}});
@@ -131,7 +129,7 @@ void DrawReputationUp(Graphics& g, const Reputation& reputation, int btmY) {
     constexpr int HEIGHT = 40, WITH_HOP = 51;
     const OverlayArea area = GetOverlayArea();
     const int phase = bar.animation, count = bar.animationCount;
-    const int shown = bar.from, start = bar.start, gain = bar.added; // it counts up from the start
+    const int shown = bar.shown, start = bar.start, gain = bar.added;
     const int right = area.Right() + SlideOf(phase, count);
     const auto hasPassed = [&](int step) { return shown / step != start / step; };
     const bool isJumping =
@@ -144,11 +142,12 @@ void DrawReputationUp(Graphics& g, const Reputation& reputation, int btmY) {
     const int left = right - width, top = btmY - HEIGHT;
     g.DrawRect(left, top, width - 1, HEIGHT - 1, Rgb(0xFFD652));
     g.FillRect(left + 1, top + 1, width - 2, HEIGHT - 2, Rgb(0xFFB429));
-    DrawFameSign(g, right - 49, top);
+    constexpr int SIGN = 49, STAR = 26, GAIN = 28, TOTAL = 29; // from the right edge
+    DrawFameSign(g, right - SIGN, top);
     const int hop = isJumping ? ToInt(RuleMath::GetParabolaValue(5, 6, count)) : 0;
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - 26, top - hop, {23, 0, 18, 19});
-    NumberDrawing::Draw_plusValue(g, right - 28 - room, btmY - 19, gain, LIGHT_DIGITS, Graphics::ANCHOR_LEFT);
-    NumberDrawing::DrawNumImage(g, FAME, shown, right - 29 - room, btmY - 20, 0, Graphics::ANCHOR_RIGHT);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - STAR, top - hop, {23, 0, 18, 19});
+    NumberDrawing::Draw_plusValue(g, right - GAIN - room, btmY - 19, gain, LIGHT_DIGITS, Graphics::ANCHOR_LEFT);
+    NumberDrawing::DrawNumImage(g, FAME, shown, right - TOTAL - room, btmY - 20, 0, Graphics::ANCHOR_RIGHT);
     DrawGauge(g, right, top + 2, shown, hasPassed(Reputation::CHREPUTATION_VALUE), count);
     DrawTurns(g, right, btmY, shown, hasPassed(Reputation::ROULETTE_VALUE));
     g.PopClip();

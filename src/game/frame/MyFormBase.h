@@ -51,8 +51,8 @@ public:
     static bool Check(int flag, int bit) { return (flag & bit) != 0; }
 
     // --- A window that tells where its parts lie (menu/Settings.cpp). Others are drawn with WindowDrawing and WindowTools.
+    enum { WNDFLAG_LEFT_ARW = 1, WNDFLAG_RIGHT_ARW = 2, WNDFLAG_BOX = 4 }; // the arrows are never drawn
     static constexpr int TITLE_HEIGHT = 16;
-    enum { WNDFLAG_LEFT_ARW = 1, WNDFLAG_RIGHT_ARW = 2, WNDFLAG_BOX = 4 };
     enum WindowSides { // the right and the lower edge belong to the window
         WNDRET_TOP,
         WNDRET_RIGHT,
@@ -93,7 +93,7 @@ public:
     static TouchCommand Click(int keyID, bool narrow = false, bool mark = false, int extra = 0);
     static void AddTouch(Graphics& g, const Box& area, const TouchCommand& command);
 
-    // Shrinks towards the middle of its lower edge while touched, is dim while not active. Its functions get the number of Draw.
+    // Shrinks towards the middle of its lower edge while touched, is dim while not active. Its functions get Draw's object.
     class Button {
     public:
         std::function<Box(int object)> area_;

@@ -46,7 +46,7 @@ namespace {
 
 // Developers may let the game run ahead or hold it back.
 int GetFrameRate() {
-    constexpr int UNLIMITED = 120, FAST = 400, SLOW = 2;
+    constexpr int UNLIMITED = 120, FAST = 400, SLOW = 2; // the last two while a key is held
     Canvas& canvas = Canvas::GetInstance();
     if (Config::DEBUG_SLOW && canvas.CheckKeyState(Canvas::KEY_ASTERISK)) return SLOW;
     if (Config::DEBUG_FAST && canvas.CheckKeyState(Canvas::KEY_4)) return FAST;
@@ -64,7 +64,7 @@ void Main::OnUpdate() {
     } catch (const std::exception&) {
         EndAfterFailure(*forms_, std::current_exception());
     }
-    engine::Engine::SetVerticalSync(0);
+    engine::Engine::SetVerticalSync(0); // which would set the frame rate instead
     engine::Engine::SetTargetFrameRate(forms_->GetTargetFps());
 }
 void Main::OnDraw() {

@@ -35,9 +35,9 @@ NativeValue ShowDialog(engine::NativeArguments arguments) {
         {Number(arguments, TYPE), Text(arguments, TITLE), Text(arguments, TEXT), Labels(arguments, BUTTONS)}));
 }
 
-// A PanelResult: without its first text the player backed out.
+// A ZelunPlugin::PanelResult: any first text confirms the second one, and without it the player backed out.
 NativeValue EntryAnswer(const engine::TextEntryResult& result) {
-    return util::StringUtil::GetString({result.isConfirmed ? OptText(result.text) : std::nullopt, result.text});
+    return native::util::StringUtil::GetString({result.isConfirmed ? OptText(result.text) : std::nullopt, result.text});
 }
 
 void Share(const std::string& text, const std::string& /*kind*/, const std::string& imagePath) {

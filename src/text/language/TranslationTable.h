@@ -24,13 +24,12 @@ using TextMap = std::unordered_map<std::string, std::string, TextHash, std::equa
 
 class TranslationTable {
 public:
-    // Rows without a translation are passed over. Texts are always looked up with "¥" for the backslash, and outside Japanese the
-    // rows are kept so too. A Japanese row with a backslash is never found.
+    // Passes over rows without a translation. The others get "¥" for the backslash, but not in Japanese: there it is never found.
     TranslationTable(const TextRows& rows, bool isJapanese);
     // Another table with further texts, as they stand. Its own come first.
     TranslationTable(const TranslationTable& table, const TextMap& further);
 
-    // The translation of the first row with this source, or none.
+    // The first row's translation, or none, for a source after YenForBackslash and WithoutPosition, with colours in lower case.
     const std::string* Find(std::string_view source) const;
     std::size_t Size() const { return rows_.size(); }
 

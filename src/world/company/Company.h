@@ -23,16 +23,17 @@ public:
         int townMap = 0;                                                    // in which the game is played, a row
         int contests = 0;                                                   // that were announced
         int rank = 0, fame = 0;
-        int rankPrize = 0;                                    // of the next rank, a row
-        int appeal = 0;                                       // how attractive the shops are, 0 to 1000
-        int appealAdded = 0, lastAppeal = 0, appealMonth = 0; // this month; how much it was after that, and when
-        int monthBuildings = 0;                               // objects that were built this month
-        int fameStepsCelebrated = 0;                          // each of Reputation::CHREPUTATION_VALUE
-        int badges = 0;                                       // for staff, in hand
-        int lastTimeOfDay = 0;                                // GameClock::TIMEDAY_...
-        int rivalWithin = 0;                                  // months until a rival comes at the latest
-        int teamworkPraised = 0;                              // the best teamwork that has brought fame
-        int withdrawalBan = 0;                                // 1: the player is still asked about a beaten shop
+        int rankPrize = 0;                   // of the next rank, a row
+        int appeal = 0;                      // how attractive the shops are, 0 to 1000
+        int appealAdded = 0;                 // this month
+        int lastAppeal = 0, appealMonth = 0; // when it last grew
+        int monthBuildings = 0;              // objects that were built this month
+        int fameStepsCelebrated = 0;         // each of Reputation::CHREPUTATION_VALUE
+        int badges = 0;                      // for staff, in hand
+        int lastTimeOfDay = 0;               // GameClock::TIMEDAY_...
+        int rivalWithin = 0;                 // months until a rival comes at the latest
+        int teamworkPraised = 0;             // the best teamwork that has brought fame
+        int withdrawalBan = 0;               // 1: the player is still asked about a beaten shop
         BarFigures bar;
         int yearRank = 0, contestsWon = 0, monthsWithLoss = 0, treasures = 0, electionsWon = 0;
         int crowding = 0;                    // -100 to 100
@@ -43,10 +44,10 @@ public:
     };
     enum { SHOPMANAGEP_SEARCHSTATE_NONE, SHOPMANAGEP_SEARCHSTATE_SEARCH };
     enum { SHOPMANAGEP_ATTRACTIONSTATE_NONE, SHOPMANAGEP_ATTRACTIONSTATE_START };
-    static constexpr std::array SHOPMANAGEP_ATTRACTION_ANIME = {4, 44, 48};
-    // How the value at 0 and at 100 fills the shops, and at 0 and -100 empties them, in percent.
+    static constexpr std::array SHOPMANAGEP_ATTRACTION_ANIME = {4, 44, 48}; // steps: the banner is open, closes, has closed
+    // How crowding at 0 and at 100 fills the shops, and at 0 and -100 empties them, in percent.
     static constexpr std::array SHOPMANAGEP_FULLCUSTOMER_RATE = {150, 200}, SHOPMANAGEP_FULLCUSTOMER_RATE_DOWNER = {70, 50};
-    static constexpr std::array POLICY_DAMAGE = {100, 2000};
+    static constexpr std::array POLICY_DAMAGE = {100, 2000}; // GetPolicyDamage with the worst mayor and the best
     static constexpr int NO_YEARRANKING = 2147483647;
 
     // Each flag is a bit of the two saved words.
@@ -60,23 +61,7 @@ public:
                                   EVENTFLG_MENUOPEN_TROPHYINFO = 1 << 13, EVENTFLG_MENUOPEN_CLERKLIST = 1 << 14,
                                   EVENTFLG_MENUOPEN_ADVERTISE = 1 << 15, EVENTFLG_MENUOPEN_RECIPE_DICTIONARY = 1 << 16,
                                   EVENTFLG_MENUOPEN_SHOP_STOREFORM = 1 << 17;
-    // Nobody has looked at the entry yet. Unused: JustOpened answers the same flags.
-    static constexpr std::int64_t EVENTFLG_MENUOPENNEW_ATTRACTION = EVENTFLG_MENUOPEN_ATTRACTION << 15,
-                                  EVENTFLG_MENUOPENNEW_LAYOUT = EVENTFLG_MENUOPEN_LAYOUT << 15,
-                                  EVENTFLG_MENUOPENNEW_POWERUP = EVENTFLG_MENUOPEN_POWERUP << 15,
-                                  EVENTFLG_MENUOPENNEW_SEARCH = EVENTFLG_MENUOPEN_SEARCH << 15,
-                                  EVENTFLG_MENUOPENNEW_GUIDE = EVENTFLG_MENUOPEN_GUIDE << 15,
-                                  EVENTFLG_MENUOPENNEW_RESEARCH = EVENTFLG_MENUOPEN_RESEARCH << 15,
-                                  EVENTFLG_MENUOPENNEW_MAYORROOM = EVENTFLG_MENUOPEN_MAYORROOM << 15,
-                                  EVENTFLG_MENUOPENNEW_SHOP_LUCKYBAG = EVENTFLG_MENUOPEN_SHOP_LUCKYBAG << 15,
-                                  EVENTFLG_MENUOPENNEW_SHOP_COIN = EVENTFLG_MENUOPEN_SHOP_COIN << 15,
-                                  EVENTFLG_MENUOPENNEW_SHOP_ITEM = EVENTFLG_MENUOPEN_SHOP_ITEM << 15,
-                                  EVENTFLG_MENUOPENNEW_TROPHYINFO = EVENTFLG_MENUOPEN_TROPHYINFO << 15,
-                                  EVENTFLG_MENUOPENNEW_CLERKLIST = EVENTFLG_MENUOPEN_CLERKLIST << 15,
-                                  EVENTFLG_MENUOPENNEW_ADVERTISE = EVENTFLG_MENUOPEN_ADVERTISE << 15,
-                                  EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY = EVENTFLG_MENUOPEN_RECIPE_DICTIONARY << 15,
-                                  EVENTFLG_MENUOPENNEW_SHOP_STOREFORM = EVENTFLG_MENUOPEN_SHOP_STOREFORM << 15;
-    static constexpr std::int64_t JustOpened(std::int64_t menuOpen) { return menuOpen << 15; }
+    static constexpr std::int64_t JustOpened(std::int64_t menuOpen) { return menuOpen << 15; } // nobody has looked at it yet
     static constexpr std::int64_t EVENTFLG_NEWMARK_TROPHYGUIDE = 1LL << 33, EVENTFLG_NEWMARK_BUILD = 1LL << 34,
                                   EVENTFLG_NEWMARK_TICKET = 1LL << 36;
     static constexpr std::int64_t EVENTFLG_ACT_GETCHANCE = 1LL << 35; // there has been a company trip
@@ -97,6 +82,23 @@ public:
     // Changes crowding, with isZeroStop not across 0.
     void AddFullCustomerValue(int add, bool isZeroStop = false);
     int GetPolicyDamage() const; // how much nearer petitions come each month: the better the mayor is at events, the more
+
+    // --- Unused: JustOpened answers the same flags.
+    static constexpr std::int64_t EVENTFLG_MENUOPENNEW_ATTRACTION = EVENTFLG_MENUOPEN_ATTRACTION << 15,
+                                  EVENTFLG_MENUOPENNEW_LAYOUT = EVENTFLG_MENUOPEN_LAYOUT << 15,
+                                  EVENTFLG_MENUOPENNEW_POWERUP = EVENTFLG_MENUOPEN_POWERUP << 15,
+                                  EVENTFLG_MENUOPENNEW_SEARCH = EVENTFLG_MENUOPEN_SEARCH << 15,
+                                  EVENTFLG_MENUOPENNEW_GUIDE = EVENTFLG_MENUOPEN_GUIDE << 15,
+                                  EVENTFLG_MENUOPENNEW_RESEARCH = EVENTFLG_MENUOPEN_RESEARCH << 15,
+                                  EVENTFLG_MENUOPENNEW_MAYORROOM = EVENTFLG_MENUOPEN_MAYORROOM << 15,
+                                  EVENTFLG_MENUOPENNEW_SHOP_LUCKYBAG = EVENTFLG_MENUOPEN_SHOP_LUCKYBAG << 15,
+                                  EVENTFLG_MENUOPENNEW_SHOP_COIN = EVENTFLG_MENUOPEN_SHOP_COIN << 15,
+                                  EVENTFLG_MENUOPENNEW_SHOP_ITEM = EVENTFLG_MENUOPEN_SHOP_ITEM << 15,
+                                  EVENTFLG_MENUOPENNEW_TROPHYINFO = EVENTFLG_MENUOPEN_TROPHYINFO << 15,
+                                  EVENTFLG_MENUOPENNEW_CLERKLIST = EVENTFLG_MENUOPEN_CLERKLIST << 15,
+                                  EVENTFLG_MENUOPENNEW_ADVERTISE = EVENTFLG_MENUOPEN_ADVERTISE << 15,
+                                  EVENTFLG_MENUOPENNEW_RECIPE_DICTIONARY = EVENTFLG_MENUOPEN_RECIPE_DICTIONARY << 15,
+                                  EVENTFLG_MENUOPENNEW_SHOP_STOREFORM = EVENTFLG_MENUOPEN_SHOP_STOREFORM << 15;
 };
 
 } // namespace lumistra

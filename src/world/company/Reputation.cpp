@@ -59,7 +59,7 @@ void Reputation::Regist_historyAchieveStoreReputation(int add, int trophy_reputa
         bar.isShown = 1;
         bar.animation = STOREREPUTATIONANIME2_00_APPEAR;
         bar.animationCount = 0;
-        bar.start = bar.from = before;
+        bar.start = bar.shown = before;
         bar.to = before + add;
         bar.added = add;
     }
@@ -89,8 +89,8 @@ void Reputation::Update_reputationUp() {
     ++bar.animationCount;
 
     if (bar.animation == STOREREPUTATIONANIME2_06_ADDANIME) {
-        if (bar.from < bar.to)
-            ++bar.from;
+        if (bar.shown < bar.to)
+            ++bar.shown;
         else
             change(STOREREPUTATIONANIME2_07_WAIT);
     }

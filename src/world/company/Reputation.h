@@ -33,7 +33,7 @@ public:
     // --- Reputation
     struct Rise { // the bar that counts the fame up, and the roulette turns that it earns; saved in this order
         int isShown = 0, animation = 0, animationCount = 0;
-        int start = 0, from = 0, to = 0, added = 0;
+        int start = 0, shown = 0, to = 0, added = 0;
         int type = 0;                 // TrophyData::REPUTATION_ADD_... of the last gain; only saved
         int turns = 0, turnValue = 0; // still to play; the fame that has earned the last one
     };

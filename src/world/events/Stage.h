@@ -38,7 +38,7 @@ public:
     virtual void ShowTown(int shopBefore) {}
     virtual void ShowShop(int shopBefore) {} // the one that the player is at now
     virtual void Follow(const Ref<Human>& person) {}
-    virtual void ChangeToFloor(int state) {} // once the player has seen what was told before
+    virtual void ChangeToFloor(int state) {} // a STATE_ of the view, once the player has seen what was told before
     virtual void ChangeToTown(int state) {}
     virtual void ReturnToView() {} // to its main state
     virtual void Withdrawal() {}   // of the shop at removalStoreAddress_
@@ -51,9 +51,9 @@ public:
     virtual bool IsViewAtRest() { return false; } // a map view is on top, in its main state
 
     // --- Scenes that the world plays over a map view
-    virtual bool IsSkipPressed() { return false; } // uses up the press
-    virtual bool IsHurried() { return false; }     // leaves the press to the view
-    static void SkipTo(int& count, std::initializer_list<int> marks) {
+    virtual bool IsSkipPressed() { return false; }                     // uses up the press
+    virtual bool IsHurried() { return false; }                         // leaves the press to the view
+    static void SkipTo(int& count, std::initializer_list<int> marks) { // to the next mark that the count has not reached
         for (const int mark : marks)
             if (count < mark) {
                 count = mark;

@@ -90,6 +90,7 @@ Next WaitForDish(Human& human, const Shelf& table) {
 }
 
 Next WaitForLesson(Human& human, Shelf& classroom) {
+    // Its pupils leave a classroom that was moved. A large one shows that only by its empty list.
     const bool isSmall = classroom.IsKind(MapchipData::SPSHELFINFO_MINICLASSROOM);
     if (isSmall && !StandsAtShelf(*human.group_->leader_, classroom)) return LookElsewhere(human);
     if (!classroom.userList_.ContainsFast(ThisRef(&human))) return LookElsewhere(human);
@@ -104,7 +105,7 @@ Next WaitForCompany(Human& human, Command& command) {
     constexpr int TIME = 125;
     const bool waitsForStaff = command.v[2] == Human::SCR_USE_WAITINGPLACE_CLERK;
     const int flag = waitsForStaff ? Human::FLG_WAIT_TALK_CLERK : Human::FLG_WAIT_TALK_GUEST;
-    if (command.v[1] == 0) human.flag_ &= ~Human::FLG_USE_WAITINGRSHELF; // who was on the way last time came too late
+    if (command.v[1] == 0) human.flag_ &= ~Human::FLG_USE_WAITINGRSHELF; // a new wait: forgets who had joined the last one
     human.sebCnt_ = 0;
     human.flag_ |= flag;
     human.Regist_charaFukidashi(waitsForStaff ? Human::CF_ID_GUEST_TALKWAIT : Human::CF_ID_GUEST_TALKWAIT_GUEST);

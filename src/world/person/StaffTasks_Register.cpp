@@ -29,6 +29,7 @@ int BagFor(int things) {
     return Human::HAVEOBJ_SHOPBAG00 + std::clamp((things + 1) / 2, 1, 4);
 }
 
+// Admission is paid on entering, for the whole party, and takes nothing from the guests' own money.
 int IncomeFrom(const Human& customer, const StoreFormData& form) {
     if (form.regiType_ != StoreFormData::REGITYPE_ADMISSION) return customer.wallet_.GetBuyListPrice(false);
     return customer.map_->GetAdmissionFees(true) * static_cast<int>(customer.group_->sub_.size());
@@ -39,7 +40,7 @@ int QueueSale(Human& clerk, const Human& customer, const StoreFormData& form, co
     const int things = customer.wallet_.GetBuyNum();
 
     clerk.sebCnt_ = 0;
-    int time = Hold(clerk, WorkTime(clerk, 18, 30), Human::SEB_H_WALK, 0);
+    int time = Hold(clerk, WorkTime(clerk, 18, 30), Human::SEB_H_WALK, 0); // 18 steps, or 30 percent for the most deft
     time += Hold(clerk, WorkTime(clerk, 15, 40), Human::SEB_H_GET, 1);
     for (int i = 0; i < things; ++i) {
         clerk.queue_.PlaySe(std::min(FIRST_SCAN_SE + i, LAST_SCAN_SE));

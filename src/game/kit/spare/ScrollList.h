@@ -19,23 +19,26 @@ public:
     using Items = std::vector<Ref<Object>>;
     using SetList = std::function<Items()>;
 
-    // showMax items are visible at once, in div columns of rows `step` high.
+    // showMax items are visible at once, in div columns of rows `step` high. stepX is only kept.
     ScrollList(Items list, int showMax, int step, int div = 1, int stepX = 0) {
         Init(std::move(list), showMax, step, div, stepX);
     }
     ScrollList(const SetList& set, int showMax, int step, int div = 1, int stepX = 0)
         : ScrollList(set(), showMax, step, div, stepX) {}
     void Init(Items list, int showMax, int step, int div, int stepX);
-    void ResetCamera();          // brings the selected row into view, as Update does, keys included
-    void ResetSlipCameraValue(); // back to the top, and nothing moves any more
-    void ForceUpdateSlipScroll() { seen_.reset(); }
+    void ResetCamera();                             // Update from the top of the list, but without a change of select_
+    void ResetSlipCameraValue();                    // back to the top, and nothing moves any more
+    void ForceUpdateSlipScroll() { seen_.reset(); } // the next update begins at the top of the list
 
-    Items list_;
-    int showMax_ = 1, STEP_X = 0, STEP_Y = 1, div_ = 1;
-    int select_ = 0;
     int scrollValue_ = 0;       // the first visible item
     float camX_ = 0, camY_ = 0; // by how many pixels the list is moved
 
+    // --- With its own items and selection
+    Items list_;
+    int showMax_ = 1, STEP_X = 0, STEP_Y = 1, div_ = 1;
+    int select_ = 0;
+    int Update();                   // once a frame in which the list takes keys; answers select_
+    int SlipScrollControl(int add); // a page of so many rows on, or back
     // None where there is no such item; one of another type is a failure.
     Ref<Object> GetSelectItem(int index) const;
     template <class T>
@@ -43,12 +46,12 @@ public:
         return Cast<T>(GetSelectItem(select_));
     }
 
-    // --- Control reads the keys, brings the selection into view and answers it; Update with a value only brings it into view.
-    int Update(); // once a frame in which the list takes keys
+    // --- With items and a selection that the screen keeps:
+    //         selected = scroll.SlipScrollControl(size, 4, 32, 1, selected);
+    // Control reads the keys, brings the selection into view and answers it; Update only brings it into view.
     int SlipScrollControl(int listSize, int showMax, int stepH, int div, int value) {
         return Control(VERTICAL, {listSize, showMax, stepH, div}, value);
     }
-    int SlipScrollControl(int add); // a page of so many rows on, or back
     int SlipHorizontallScrollControl(int listSize, int showMax, int stepW, int div, int value) {
         return Control(HORIZONTAL, {listSize, showMax, stepW, div}, value);
     }
@@ -89,8 +92,7 @@ private:
         int x, y;
     };
     bool touchDragCamera_ = false, isDrag_ = false;
-    std::optional<Delta> touchStart_;
-    std::optional<Delta> lastDrag_;
+    std::optional<Delta> touchStart_, lastDrag_;
     Vector3D speed_, rest_; // after a drag, in x and z: pixels a frame, and the part of a pixel that is still due
     int limit_ = 0;         // of both offsets
 };
