@@ -6,6 +6,10 @@
 #include "base/URLDecoder.h"
 #include "engine/UrlOpener.h"
 #include "game/frame/SubForm.h"
+#include "game/map/GameView.h"
+#include "game/service/spare/LoginForm.h"
+#include "input/surface/TouchComponent.h"
+#include "input/surface/TouchEvent.h"
 #include "online/ZelunAccount.h"
 #include "services/Config.h"
 #include "tests/game/GameRun.h"
@@ -86,6 +90,22 @@ TEST_F(AccountPagesTest, ALoginEndsWhenThePlayerIsBack) {
         EXPECT_EQ(isLinked, -1);
         comeBack();
         EXPECT_TRUE(host.Until([&] { return isLinked == 1; }));
+    }
+}
+
+// A finger that slides onto the button has not held it since the press before.
+TEST_F(AccountPagesTest, AShortPressForgetsNoAccount) {
+    constexpr int LONG = 5001;
+    ZelunAccount::SetUserObjectId("mika");
+    TouchComponent button;
+    button.id = GameView::ID_DLGSEL;
+    button.value = 1;
+    for (const int end : {TouchEvent::TYPE_LOST, TouchEvent::TYPE_CANCEL}) {
+        LoginForm::OnTouchEvent(TouchEvent(TouchEvent::TYPE_DOWN, &button));
+        LoginForm::OnTouchEvent(TouchEvent(end, &button));
+        host.clock.Advance(LONG);
+        LoginForm::OnTouchEvent(TouchEvent(TouchEvent::TYPE_ON, &button));
+        EXPECT_EQ(ZelunAccount::UserObjectId(), "mika");
     }
 }
 

@@ -20,12 +20,13 @@ bool LoginForm::OnTouchEvent(const TouchEvent& e) {
     if (!SignButton::IsTouched(e, BUTTON_VALUE)) return true;
     const std::int64_t now = JSystem::CurrentTimeMillis();
     if (e.type == TouchEvent::TYPE_DOWN) touchBegin_ = now;
+    if (e.type == TouchEvent::TYPE_UP || e.type == TouchEvent::TYPE_LOST || e.type == TouchEvent::TYPE_CANCEL) touchBegin_ = 0;
     if (e.type == TouchEvent::TYPE_ON && touchBegin_ != 0 && now - touchBegin_ > LONG) {
         touchBegin_ = 0;
         ZelunAccount::ResetUserObjectId();
         Routine::Start(AccountPages::OpenLoginPage());
     }
-    if (e.type == TouchEvent::TYPE_UP) Routine::Start(AccountPages::CheckOpenPage()); // after a long press, too
+    if (e.type == TouchEvent::TYPE_UP) Routine::Start(AccountPages::CheckOpenPage()); // after a long press, too: a second page
     return false;
 }
 

@@ -15,7 +15,7 @@ public:
 
 private:
     static constexpr int BUTTON_VALUE = 1;
-    inline static std::int64_t touchBegin_ = 0; // 0: nobody holds it
+    inline static std::int64_t touchBegin_ = 0; // 0: nobody holds it, or its time is over
 };
 
 } // namespace lumistra
