@@ -22,7 +22,7 @@ public:
     static void ShowErrorDialog(const std::string& title, int code);
 
 private:
-    inline static bool initialized_ = false, stopExecution_ = false;
+    inline static bool initialized_ = false, stopExecution_ = false; // for the services, which would read them
 };
 
 } // namespace lumistra

@@ -3,6 +3,7 @@
 #include "base/StringUtil.h"
 #include "core/Errors.h"
 
+#include <algorithm>
 #include <chrono>
 
 namespace lumistra {
@@ -80,10 +81,10 @@ int JCalendar::Get(int field) const {
 void JCalendar::Set(int field, int value) {
     const std::int64_t difference = static_cast<std::int64_t>(value) - Get(field);
     const LocalTime local(LocalMillis());
-    const std::int64_t moved = field == YEAR    ? AddMonths(local, 12 * difference)
-                               : field == MONTH ? AddMonths(local, difference)
-                                                : LocalMillis() + difference * StepOf(field);
-    date_.SetTime(JDate(moved).GetTime() - timezone_.UtcOffset()); // the local time has to be a date, too
+    const JDate moved(field == YEAR    ? AddMonths(local, 12 * difference)
+                      : field == MONTH ? AddMonths(local, difference)
+                                       : LocalMillis() + difference * StepOf(field)); // fails where the local time is no date
+    date_.SetTime(moved.GetTime() - timezone_.UtcOffset());
 }
 
 void JCalendar::Set(int year, int month, int date) {

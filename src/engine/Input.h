@@ -49,7 +49,7 @@ public:
     static bool GetMouseButton(int button);
     static bool GetMouseButtonDown(int button);
     static bool GetMouseButtonUp(int button);
-    static float Wheel(); // turned up in this frame, 0.1 a notch
+    static float Wheel(); // turned up in this frame, 0.1 a notch as in recordings
 
     static std::span<const Finger> Touches();
     // What changed on the mouse and the fingers in this frame. Of several changes a press counts first, then a release, then a

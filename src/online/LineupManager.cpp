@@ -109,7 +109,7 @@ void LineupManager::LoadLineupList(const Bytes& data) {
     Log::InfoOnFailure("the lineup", [&] {
         const std::vector<ByLanguage> games = ReadList(StringUtil::GetString(Compressor::Expand(data)));
         std::vector<LineupData> list;
-        for (int language = Language::Get(); language >= 0 && list.empty(); --language)
+        for (int language = Language::Get(); language >= Language::JAPANESE && list.empty(); --language)
             for (const ByLanguage& game : games)
                 if (const auto index = static_cast<std::size_t>(language); index < game.size() && game[index])
                     list.push_back(*game[index]);

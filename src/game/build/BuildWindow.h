@@ -39,7 +39,7 @@ private:
     static bool IsObject(int entry) { return entry >= 0; }
     static ShelfData& ObjectOf(int entry);
     static bool IsLocked(const ShelfData& object);
-    static bool HasNoneLeft(const ShelfData& object); // of a kind that the player owns in a number
+    static bool HasNoneLeft(const ShelfData& object); // of a limited kind
     const Ref<Map>& Shop() const;
     void FindChosen();
     void ReadKeys();
@@ -68,7 +68,7 @@ private:
     static void PaintKind(Graphics& g, const ShelfData& object, const Box& picture);
     static void PaintLocked(Graphics& g, const ShelfData& object, const Box& picture);
     void PaintGoods(Graphics& g, const ShelfData& object, const Box& picture) const;
-    bool IsOutOfReach(const ShelfData& object) const;
+    bool IsOutOfReach(const ShelfData& object) const; // too dear, none left, or no goods for it
     void PaintName(Graphics& g) const;
     void PaintShopNumber(Graphics& g, const Layout& at) const;
 

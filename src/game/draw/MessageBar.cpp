@@ -67,20 +67,17 @@ void DrawAmount(Graphics& g, std::string_view text, std::string_view tag, int bt
 // "Purse", the bill and by how much more it holds.
 void DrawWalletIncrease(Graphics& g, int side, int y, int increase) {
     constexpr const char* WALLET = "財布";
-    const auto drawValue = [&](int x, int anchor) {
-        NumberDrawing::Draw_plusValue(g, x, y - 22, increase, LIGHT_DIGITS, anchor);
-    };
     g.SetColor(WindowTools::SC_WINDOW_BLUE);
     if (Language::Japanese()) {
         g.DrawString(WALLET, side + 134, y - 23);
         Icons::Draw_icon(g, side + 158, y - 24, Icons::ICON_MONEYBILL, 0);
-        return drawValue(side + 172, Graphics::ANCHOR_LEFT);
+        return NumberDrawing::Draw_plusValue(g, side + 172, y - 22, increase, LIGHT_DIGITS, Graphics::ANCHOR_LEFT);
     }
     const int width = g.StringWidth(WALLET);
-    const int x = side + 184 - width - 8 * g.StringWidth(std::to_string(increase)) / 6;
+    const int x = side + 184 - width - 8 * g.StringWidth(std::to_string(increase)) / 6; // drawn digits are 8 wide, letters 6
     g.DrawString(WALLET, x, y - 23);
     Icons::Draw_icon(g, x + width + 6, y - 24, Icons::ICON_MONEYBILL, 0);
-    drawValue(side + 212, Graphics::ANCHOR_RIGHT);
+    NumberDrawing::Draw_plusValue(g, side + 212, y - 22, increase, LIGHT_DIGITS, Graphics::ANCHOR_RIGHT);
 }
 
 void DrawGuestLevelUp(Graphics& g, int y, const PopupMessages::GuestLevelUp& levelUp) {
@@ -126,7 +123,6 @@ void DrawPopupMessages(Graphics& g, const PopupMessages& popups, int bottom) {
         heights[i] = PopupMessages::HeightOf(messages[i], FULL_HEIGHTS[i]);
         y -= heights[i];
     }
-    if (y == bottom + BELOW) return; // all are hidden
 
     g.PushClip(0, 0, UserData::GetInstance().camera.ShownView().VIEW_W, bottom);
     for (int i = shown - 1; i >= 0; --i) {
@@ -139,7 +135,7 @@ void DrawPopupMessages(Graphics& g, const PopupMessages& popups, int bottom) {
 void DrawHelpMessage(Graphics& g, std::string_view text, int btmY) {
     const int side = DrawStrip(g, btmY);
     SetTextColor(g);
-    // This step has a text of its own in place of every other.
+    // This step of building has a text of its own. No notices show meanwhile.
     const bool choosesRoadEnd =
         Camera::floorView_.state_ == FloorViewState::STATE_BUILD && ShelfData::buildMode == ShelfData::TBMODE_B_ROAD2;
     g.DrawString2(choosesRoadEnd ? "終点を選択" : text, side + TEXT_X, btmY + TEXT_Y);

@@ -31,7 +31,7 @@ class ItemList : public ListWindow {
     static constexpr int TABS = static_cast<int>(ItemData::ITEMTOP_STR.size());
 
     void SetUp() override { AddWhatCameIn(); }
-    // What was taken off somebody meanwhile, too.
+    // What was taken off somebody meanwhile, too. What has been used up stays listed until the window closes.
     void AddWhatCameIn() {
         for (ItemData& item : AppData::GetInstance().tables.itemData_) {
             if (item.haveNum_ < 1 || item.type_ >= TABS) continue;
@@ -94,7 +94,7 @@ class ItemList : public ListWindow {
         }
         const bool isSale = item.useType_ == ItemData::USETYPE_SALE;
         ShelfData::ChangeTBMode(isSale ? ShelfData::TBMODE_SALE : ShelfData::TBMODE_ITEMUSE, nullptr);
-        Screens::GetInstance().frmGame_->value1_ = item.id_;
+        Screens::GetInstance().frmGame_->value1_ = item.id_; // for STATE_ITEMUSE
         if (isSale) game.events.ExecEventOnce(EventIds::EVENT_INIT_SALE);
         Screens::GetInstance().frmTown_->GoMainForm(UserData::GetInstance().camera.nowMapIndex_, GameForm::STATE_ITEMUSE);
     }

@@ -90,13 +90,13 @@ int MapForm::StepCount() {
 bool MapForm::RunStep() {
     ++stateCnt_;
     apdat_->effects.UpdateEffect();
-    if (look_.state_ == STATE_MAIN && TapjoyForm::AcquireBalance()) return true;
+    if (look_.state_ == STATE_MAIN && TapjoyForm::AcquireBalance()) return true; // it has opened a report
     const Next next = StepState();
     const auto isCovered = [this] { return !WindowDrawing::IsTopForm(*this); };
     if (next == Next::EndFrame || isCovered()) return true;
     if (next == Next::EndStep) return false;
     apdat_->popups.UpdatePopupMessage();
-    if (Screens::IsPushSoftLabel(GameConstants::SOFT_MENU)) return PushMenu();
+    if (Screens::IsPushSoftLabel(GameConstants::SOFT_MENU)) return PushMenu(); // with the select key; else ReadMapKeys took it
     if (look_.state_ == STATE_MAIN) GameClock::Step();
     return isCovered();
 }

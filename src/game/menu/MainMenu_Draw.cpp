@@ -119,7 +119,7 @@ void MainMenu::PaintEntry(Graphics& g, int index, int x, int y) const {
                                 CENTERED);
     GameView::AddTouch(g, GameView::ID_SLIST, x, y, WIDTH, ENTRY_STEP, GameView::VALUE_SELECT2 | index,
                        TouchOption::Create()->Margin(0, 30, 7, 7)->ExtendValues(GameView::VALUE_PAGE | RIGHT_COLUMN));
-    if (entry.isBusy && entry.isBusy() && apdat_->system.HasFinePictures()) { // plain pictures keep the number
+    if (entry.isBusy && entry.isBusy() && apdat_->system.HasFinePictures()) { // instead of its count, except in plain pictures
         DimBox(g, x, y, WIDTH, HEIGHT, 100);
     } else if (entry.count) {
         OutlineBox(g, x + 93, y + 6, 29, 15, 0xF4F9FA);

@@ -47,7 +47,7 @@ private:
 
     void End() override {
         if (IsTurnedAway()) {
-            UserData::GetInstance().staff.RegistRivalManagerAppear2(*cast_.front());
+            UserData::GetInstance().staff.RegistRivalManagerAppear2(*cast_.front()); // comes again once there is room
             Refuse(EventIds::EVENT_MANAGER_NOTADD);
         } else {
             Push(MakeRivalManagerCard(cast_.front()));

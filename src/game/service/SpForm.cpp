@@ -22,7 +22,7 @@ using ui::Dialog;
 
 namespace {
 
-constexpr int FETCH = -4; // beside the kinds of a SupportPackage: the entry for a code
+constexpr int FETCH = -4; // beside the contents of a SupportPackage: the entry for a code
 constexpr const char* TITLE = "セーブデータの送信";
 
 std::string InKilobytes(int size) {

@@ -25,12 +25,12 @@ protected:
 
 private:
     struct Command {
-        int id; // as a SupportPackage names its kinds
+        int id; // the content of a SupportPackage, or FETCH
         std::string label{}, name{}, when{}, money{};
         int size = -1; // of what is stored; -1: nothing
     };
 
-    bool IsTravelling() const { return upload_ || download_; }
+    bool IsTravelling() const { return upload_ || download_; } // or has failed, and may be tried again
     void AddGame(int id, const char* label);
     void Decide(const Command& command);
     void AskForCode();

@@ -17,29 +17,29 @@ constexpr int VERSION = '0';
 constexpr int HEAD = 7; // the mark, and a byte each for version, kind of program and content
 
 // Phones understand each other, everything else only its own kind. A single game is welcome from anywhere.
-bool IsUsable(int kind, int sender) {
-    if (kind == SupportPackage::ALL) return Config::IsPhone(sender) || sender == Config::APPLI_TYPE;
-    return kind > SupportPackage::ALL;
+bool IsUsable(int content, int sender) {
+    if (content == SupportPackage::ALL) return Config::IsPhone(sender) || sender == Config::APPLI_TYPE;
+    return content > SupportPackage::ALL;
 }
 
 } // namespace
 
-int SupportPackage::RecordOf(int kind) {
-    return SaveRecords::NumberOf(SlotOf(kind), IsAuto(kind));
+int SupportPackage::RecordOf(int content) {
+    return SaveRecords::NumberOf(SlotOf(content), IsAuto(content));
 }
 
-Bytes SupportPackage::Make(int kind) {
+Bytes SupportPackage::Make(int content) {
     std::vector<Bytes> records;
-    if (kind == ALL)
+    if (content == ALL)
         for (int number = GameConstants::RSSYS_SYSSAVE; number <= GameConstants::RSSYS_AUTO2; ++number) {
             Bytes& record = records.emplace_back(); // stays empty where it is damaged
             Log::ErrorOnFailure("a record for the support", [&] { record = SaveRecords::Read(number); });
         }
     else
-        records = {SaveRecords::Read(RecordOf(kind))};
+        records = {SaveRecords::Read(RecordOf(content))};
     ByteArrayOutputStream stream;
     StreamUtil::Write(stream, AsBytes(MARK));
-    for (const int value : {VERSION, static_cast<int>(Config::APPLI_TYPE), kind}) StreamUtil::WriteByte(stream, value);
+    for (const int value : {VERSION, static_cast<int>(Config::APPLI_TYPE), content}) StreamUtil::WriteByte(stream, value);
     for (const Bytes& record : records) StreamUtil::Write(stream, record, true);
     return stream.ToByteArray();
 }
@@ -52,9 +52,9 @@ SupportPackage SupportPackage::Read(const Bytes& data) {
     }
     ByteArrayInputStream stream(data);
     stream.Skip(static_cast<int>(MARK.size()) + 1);
-    const int sender = StreamUtil::ReadByte(stream), kind = StreamUtil::ReadByte(stream);
-    if (!IsUsable(kind, sender)) throw FormatException("the saves are of another kind of program");
-    if (kind != ALL) {
+    const int sender = StreamUtil::ReadByte(stream), content = StreamUtil::ReadByte(stream);
+    if (!IsUsable(content, sender)) throw FormatException("the saves are of another kind of program");
+    if (content != ALL) {
         package.records[GameConstants::RSSYS_SAVE1] = StreamUtil::Read(stream, true).value();
         return package;
     }

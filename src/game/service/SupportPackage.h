@@ -9,17 +9,17 @@ namespace lumistra {
 
 class SupportPackage {
 public:
-    static constexpr int ALL = -1, AUTO = 10; // or a game: 0 and 1 saved by hand, 10 and 11 automatically
-    static bool IsAuto(int kind) { return kind >= AUTO; }
-    static int SlotOf(int kind) { return kind % AUTO; } // 0 or 1
-    static int RecordOf(int kind);
+    static constexpr int ALL = -1, AUTO = 10; // the content: all, or a game, 0 and 1 saved by hand, 10 and 11 automatically
+    static bool IsAuto(int content) { return content >= AUTO; }
+    static int SlotOf(int content) { return content % AUTO; } // 0 or 1
+    static int RecordOf(int content);
 
-    static Bytes Make(int kind); // fails for a damaged game; among all of them it is empty
+    static Bytes Make(int content); // fails for a damaged game; among all of them it is empty
 
     // What the support sends. A single game comes to the first place for games saved by hand.
     bool isAll = false;                            // with the system save
     std::map<int, Bytes> records;                  // by their number
-    static SupportPackage Read(const Bytes& data); // fails when it is of another kind of program, or incomplete
+    static SupportPackage Read(const Bytes& data); // or a game alone; fails for another kind of program, or when incomplete
 };
 
 } // namespace lumistra

@@ -24,6 +24,7 @@ struct Names {
 constexpr std::array<Names, TEXT_COLUMNS> LANGUAGES = { // by column
     {{"ja", "ja"}, {"en", "en"}, {"zh-cn", "sc"}, {"zh", "tc"}, {"ko", "ko"}, {"th", "th"}}};
 
+// For the list. Texts of the file have no quotes, and lose only a position tag in front.
 std::string Cleaned(std::string_view text) {
     return RemovePositionTags(StringUtil::Unquoted(utf8::Trim(text)));
 }

@@ -19,8 +19,7 @@ constexpr int LETTER_TIME = 50; // milliseconds for a letter, at a speed of 1000
 
 // Texts of several lines keep their size whatever the scale of all texts is.
 void UndoFontScale(Font& font) {
-    const int scale = Language::GetFontScale();
-    font.SetHeight(font.GetHeight() * 100 / scale);
+    font.SetHeight(font.GetHeight() * 100 / Language::GetFontScale());
 }
 
 int RoundUp(float value) {
@@ -45,8 +44,8 @@ bool EndsWithBreak(std::string_view text) {
 // Every page break on a line of its own: "a<ff>b" becomes "a<br><ff><br>b".
 std::string WithPageBreaks(std::string_view text) {
     std::vector<std::string> pages;
-    for (const std::string& piece : util::StringUtil::Split(text, "<ff>", false, true, false))
-        for (std::string& page : util::StringUtil::Split(piece, "<FF>", false, true, false)) pages.push_back(std::move(page));
+    for (std::string& page : util::StringUtil::Pieces(util::StringUtil::Replace(text, "<FF>", "<ff>"), "<ff>"))
+        if (!page.empty()) pages.push_back(std::move(page));
     std::string result;
     for (std::size_t i = 0; i < pages.size(); ++i) {
         if (i > 0) result += BeginsWithBreak(pages[i]) ? "<ff>" : "<ff><br>";

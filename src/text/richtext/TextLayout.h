@@ -68,7 +68,7 @@ public:
     const Font& GetFont() const { return font_; }
 
     void SetText(const OptText& text) { SetReplacedText(Replace(text.value_or(""))); }
-    const std::string& GetText() const { return text_; } // before translation
+    const std::string& GetText() const { return text_; } // before translation, but worded for the controller
     void Dispose();
 
     // --- Measures, in pixels
@@ -161,7 +161,7 @@ private:
     int lineSpace_, anchor_ = Graphics::ANCHOR_LEFT_TOP;
     float textWidth_ = 0, scaleRatio_;
     bool autoScale_, localizeFontEnable_, multiLine_ = true, format_ = false;
-    bool adjustFontSize_ = false; // the scale of all texts has been taken out of the font
+    bool adjustFontSize_ = false; // the scale of all texts has been taken out of font_ since that was set
     bool overArea_ = false;       // some of it lies outside of the box
     int requestFontSize_ = 0;     // before letters shrank; -1 until the next text is laid out
     int textCheckSize_ = 0;       // 0: no check

@@ -50,9 +50,9 @@ void Hiring::EndSearch() {
 }
 
 std::vector<Ref<GuestData>> Hiring::DrawApplicants() {
-    constexpr int LEAST = 3, MORE = 3;
+    constexpr int LEAST = 3, MOST = 5;
     const GuestData& model = *GuestData::GetEmployClerkData(GuestData::CATEGORY_PARTTIMEJOB);
-    const int count = LEAST + RuleMath::Random(MORE);
+    const int count = LEAST + RuleMath::Random(MOST - LEAST + 1);
     std::vector<Ref<GuestData>> applicants;
     const auto isTaken = [&applicants](int uid) {
         const auto hasIt = [uid](const Ref<GuestData>& other) { return other->uid_ == uid; };
@@ -67,6 +67,7 @@ std::vector<Ref<GuestData>> Hiring::DrawApplicants() {
 }
 
 int Hiring::GetEmployCoinNum(const GuestData& person) {
+    // A coin for every three levels and two for each star, but beginners ask for none.
     if (person.clerkCategory_ != GuestData::CATEGORY_MANAGER)
         return person.starNum_ == 1 ? 0 : person.lv_ / 3 + 2 * person.starNum_;
     // The more managers, the dearer the next one.
@@ -77,10 +78,10 @@ int Hiring::GetEmployCoinNum(const GuestData& person) {
 // --- Models for those who are hired, and a present for those who leave
 
 Ref<GuestData> GuestData::GetEmployClerkData(int clerkCategory) {
-    constexpr int STORE_RANKS = 20, RANK_MAX = 6;
+    constexpr int RANKS_PER_STEP = 20, RANK_MAX = 6;
     const bool isManager = clerkCategory == CATEGORY_MANAGER;
     const int rank =
-        isManager ? std::min(UserData::GetInstance().company.figures_.rank / STORE_RANKS, RANK_MAX) : Hiring::SearchRank();
+        isManager ? std::min(UserData::GetInstance().company.figures_.rank / RANKS_PER_STEP, RANK_MAX) : Hiring::SearchRank();
     const int mark = isManager ? FLAG_MANAGE_CHARA : FLAG_PARTTIMEJOB_CHARA;
     for (const Ref<GuestData>& model : AppData::GetInstance().tables.guestData_)
         if (model->Check(mark) && model->clerkCategory_ == clerkCategory && model->rankId_ == rank) return model;

@@ -24,19 +24,16 @@ void Recover(Store& store) {
     if (battle.stamina >= 0) battle.stamina = std::min(battle.stamina + battle.recovery, battle.staminaMax);
 }
 
-RivalBattle::Fighter NewFighter(Store& store, int side, int index) {
-    const bool isFirst = store.battle_.battles == 0;
-    const int most = store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_MAX);
-    if (isFirst && side == RivalBattle::MRRIVALPTYPE_MYSTORE) store.battle_.stamina = most;
-    const int strength = isFirst ? most : store.GetRivalBattleParam(Store::RIVALBATTLEPID_PHYSICAL_NOW);
+RivalBattle::Fighter NewFighter(const Store& store, int side, int index) {
+    const Store::Battle& battle = store.battle_;
     return {.type = side,
             .index = index,
             .sale = store.GetRivalBattleParam(Store::RIVALBATTLEPID_SALE),
-            .staminaMax = most,
-            .stamina = strength,
-            .staminaShown = strength,
-            .damage = store.battle_.damage,
-            .damageShown = store.battle_.damage,
+            .staminaMax = battle.staminaMax,
+            .stamina = battle.stamina,
+            .staminaShown = battle.stamina,
+            .damage = battle.damage,
+            .damageShown = battle.damage,
             .storeNo = store.figures_.number};
 }
 
@@ -73,7 +70,11 @@ void RivalBattle::Init_mrRival() {
     rivalLevel_.state = MRRIVALCOMMONSTATE_MAIN;
     rivalLevel_.frame = 0;
     for (const auto& side : mrRivalStoreList_)
-        for (const Weak<Store>& store : side) store->battle_.damage = 0;
+        for (const Weak<Store>& store : side) {
+            Store::Battle& battle = store->battle_;
+            battle.damage = 0;
+            if (battle.battles == 0) battle.stamina = battle.staminaMax; // new shops are at full strength
+        }
     for (const auto& side : mrRivalStoreList_)
         for (const Weak<Store>& store : side) store->SetRivalBattleDamage();
     fighters_ = {};
@@ -82,8 +83,8 @@ void RivalBattle::Init_mrRival() {
             fighters_[side].push_back(NewFighter(*store, side, static_cast<int>(fighters_[side].size())));
 }
 
-// The battle is over before it shows: frame by frame come sales and damage, then the strength drains. Impatient players jump from
-// one to the next.
+// Frame by frame come sales and damage, then the strength drains; what is left of it decides. Impatient players jump from one to
+// the next.
 void RivalBattle::Update_mrRival() {
     if (!IsUnderWay()) return;
     int frame = static_cast<int>(rivalLevel_.frame);

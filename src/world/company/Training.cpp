@@ -14,9 +14,9 @@
 
 namespace lumistra {
 
-bool Training::Admits(int cart, int trainingType) {
+bool Training::Admits(int cart, int size) {
     const std::size_t row = std::min<std::size_t>(static_cast<std::size_t>(cart), ItemData::PUP_CART_SELECTINDEX.size() - 1);
-    return std::ranges::count(ItemData::PUP_CART_SELECTINDEX[row], trainingType) > 0;
+    return std::ranges::count(ItemData::PUP_CART_SELECTINDEX[row], size) > 0;
 }
 
 std::int64_t Training::Cost() const {
@@ -44,10 +44,10 @@ int Training::Evaluate(const ItemData& item) const {
 }
 
 // In an empty cart no size stands out.
-int Training::EvaluateSize(int trainingType) const {
+int Training::EvaluateSize(int size) const {
     if (IsCartEmpty()) return ItemData::CLERKPUPITEM_EVA_USUALLY;
     const Load& last = loads_.back();
-    return ItemData::GetClerkPupTypeCombi(last.item->clerkPupType_, trainingType, last.evaluation);
+    return ItemData::GetClerkPupTypeCombi(last.item->clerkPupType_, size, last.evaluation);
 }
 
 int Training::LeftOf(const ItemData& item) const {

@@ -1,6 +1,6 @@
 #pragma once
 // Training with items: they are loaded into carts, and those that go well after each other teach more. The windows show it;
-// these are the rules. The list of trainees tells whom the player can choose for it (src/game/staff/TrainingChoice.cpp).
+// these are the rules. Who can be chosen: src/game/staff/TrainingChoice.cpp.
 
 #include "core/Ref.h"
 #include "world/tables/Names.h"
@@ -28,15 +28,15 @@ public:
     int Cart() const { return cart_; }
     int Combo() const { return loads_.empty() ? 0 : loads_.back().combo; }
     int Bonus() const { return loads_.empty() ? NO_BONUS : loads_.back().bonus; }
-    bool Admits(int trainingType) const { return Admits(cart_, trainingType); }
-    static bool Admits(int cart, int trainingType);
+    bool Admits(int size) const { return Admits(cart_, size); } // items of a size, their clerkPupType_
+    static bool Admits(int cart, int size);
     bool IsCartEmpty() const { return loads_.empty() || loads_.back().cart != cart_; }
-    std::int64_t Cost() const; // of the items and carts
-    std::int64_t Experience() const;
-    static int Experience(const Load& load); // without the bonus
+    std::int64_t Cost() const;               // of the items and carts
+    std::int64_t Experience() const;         // without the bonus
+    static int Experience(const Load& load); // the same of one item
 
     int Evaluate(const ItemData& item) const; // if it came next
-    int EvaluateSize(int trainingType) const; // the same for items of a size, without those that suit each other
+    int EvaluateSize(int size) const;         // the same for items of a size, without those that suit each other
     static int Help(int quality);             // of a room or the town: percent that a good item gains
     int LeftOf(const ItemData& item) const;   // in the player's stock, which stays whole until all is paid
     void Add(ItemData& item);

@@ -143,7 +143,7 @@ public:
     }
     void ItemChangeState(int state) { Add(SCR_ITEM_CHANGE_STATE, state); }
     void CntWorkPolicy(int workPolicyId) { Add(SCR_COUNT_WORKPOLICY, workPolicyId); }
-    void DecreasePhysical(int workId, int workPolicyId) { Add(SCR_DECRESE_PHYSICAL, workId, workPolicyId); }
+    void DecreasePhysical(int workId, int workPolicyId = -1) { Add(SCR_DECRESE_PHYSICAL, workId, workPolicyId); } // -1: none
 
 private:
     int insertIndex_ = -1; // where new commands go; -1: to the end

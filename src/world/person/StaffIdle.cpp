@@ -237,7 +237,7 @@ void FinishKitchen(Human& clerk) {
 void UseBackyard(Human& clerk) {
     clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     clerk.queue_.UseShelfClerkNormal();
-    clerk.queue_.DecreasePhysical(WORKID_USE_BACKYARD, -1);
+    clerk.queue_.DecreasePhysical(WORKID_USE_BACKYARD);
 }
 
 // A known dish of this shop that cannot be made for want of material.

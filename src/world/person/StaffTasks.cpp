@@ -43,7 +43,7 @@ void TakeDish(Human& clerk) {
 void PutDish(Human& clerk) {
     clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     clerk.queue_.UseShelfClerkKitchenPut();
-    clerk.queue_.DecreasePhysical(clerk.work_.id, -1);
+    clerk.queue_.DecreasePhysical(clerk.work_.id);
 }
 void Cook(Human& clerk) {
     clerk.work_.ChangePhase(WORKPHASE_END_ACT);
@@ -120,7 +120,7 @@ void WorkShutter(Human& clerk) {
     clerk.queue_.Wait(Human::GET_LENGTH);
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
     clerk.queue_.WaitStop(10);
-    clerk.queue_.DecreasePhysical(WORKID_TASK_SHUTTER_OPEN, -1);
+    clerk.queue_.DecreasePhysical(WORKID_TASK_SHUTTER_OPEN);
     clerk.queue_.GoTenantRegist(GOSTATE_GO_CLERK_INSTORE_IDLY);
 }
 void LeaveShutter(Human& clerk) {
@@ -156,7 +156,7 @@ void PickUpTreasure(Human& clerk) {
     clerk.queue_.SebStop(TIME, Human::SEB_H_CHEER, ARMS_UP);
     clerk.queue_.ItemChangeState(Item::STATE_DELETE);
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
-    clerk.queue_.DecreasePhysical(WORKID_TASK_GET_TRESURE, -1);
+    clerk.queue_.DecreasePhysical(WORKID_TASK_GET_TRESURE);
 }
 void PickUpTrash(Human& clerk) {
     clerk.work_.ChangePhase(WORKPHASE_END_ACT);

@@ -155,7 +155,7 @@ void TalkWithColleague(Human& clerk) {
     colleague->work_.phaseCount = PATIENCE;
     colleague->queue_.TalkWaitClerk(TALK_CLERK.Length(), comerFirst);
     colleague->queue_.FlagOff(Human::FLG_WAIT_TALK_CLERK);
-    clerk.queue_.DecreasePhysical(Human::WORKID_TASK_TALK_CLERK, -1);
+    clerk.queue_.DecreasePhysical(Human::WORKID_TASK_TALK_CLERK);
 }
 
 void TalkAmongGuests(Human& guest) {

@@ -80,7 +80,7 @@ void SweepFloor(Human& clerk) {
         clerk.queue_.Wait(Happens(50) ? SHORT : LONG);
     }
     clerk.queue_.ChangeSeb(Human::SEB_H_WALK);
-    clerk.queue_.DecreasePhysical(Human::WORKID_CLEAN, -1);
+    clerk.queue_.DecreasePhysical(Human::WORKID_CLEAN);
 }
 
 } // namespace staffwork
@@ -106,9 +106,10 @@ void Human::AddCommandRestClerkRoom() {
     const GuestData& data = GetGuestData();
     const int strength = data.GetParam(GuestData::PARAM_PHYSICAL), pointTime = data.GetRecoverPhysicalOneTime();
     recovery_ = {.state = CLERKRECOVERSTATE_NONE, // ends the meter of a recovery object
+                 .stateCount = 0,
                  .from = data.nowPhysical_,
                  .to = recovery_.to, // kept: only recovery objects use it
-                 .added = strength,
+                 .added = strength,  // at which the gauge of a rest is full
                  .stepsForOne = pointTime,
                  .stepsForAll = pointTime * (strength - data.nowPhysical_)};
     if (!data.clerkRoom_) ChangeSeb(SEB_H_REST_NONE_ROOM);

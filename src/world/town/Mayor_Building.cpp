@@ -61,7 +61,7 @@ MapchipTown* DrawSite(const std::vector<MapchipTown*>& tiles, int percent, auto 
 
 bool IsRoadAt(const Tile& address) {
     const MapchipTown* mapchip = MapTown::GetMapchip(address);
-    return mapchip && mapchip->GetMapchipTownData().Check(MapchipTownData::FLAG_TOWNROAD);
+    return mapchip && mapchip->IsRoad();
 }
 
 // All tiles of one of the patterns are road.
@@ -124,8 +124,7 @@ int RoadValue(const MapchipTown& mapchip) {
     int value = RuleMath::RateConvert(demand, 0, 20, 0, 100);
     if (MatchesRoads(address, TownTenantData::CH_ROAD_CROSS)) value = value * 80 / 100;     // one runs past
     if (MatchesRoads(address, TownTenantData::CH_ROAD_STRAIGHT)) value = value * 150 / 100; // one could go on
-    const bool isJoined =
-        CountAround(address, GameConstants::DIRECT, [](const MapchipTown& next) { return IsRoadAt(next.address_); }) > 0;
+    const bool isJoined = CountAround(address, GameConstants::DIRECT, [](const MapchipTown& next) { return next.IsRoad(); }) > 0;
     value = value * (isJoined ? 120 : 80) / 100;
     if (MatchesRoads(address, TownTenantData::CH_ROAD_MASS4)) value = value * 40 / 100; // it would make a square
     return value;
@@ -257,20 +256,16 @@ void Mayor::MayorAutoBuild(TownTenantDataCategory* category) {
 // become a park.
 void Mayor::BuildOnSite(const TownTenantDataCategory* category, TownTenantData& wanted, const MapchipTown& site) {
     AppData& game = AppData::GetInstance();
-    TownTenantData* tenant = &wanted;
-    int storeType = Store::TYPE_NONE;
-    bool isNews = false;
-    if (!category && IsChangeVacant(site)) {
-        tenant = TownTenantData::townTenantData_vacant.Get();
-        storeType = Store::TYPE_VACANT;
-        isNews = true;
-    }
-    if (IsChangeParkTownTenant(category, site)) {
-        tenant = OneOf(TownTenantData::townTenantData_parkList).Get();
-        isNews = game.events.CheckAlreadyEvent(EventIds::EVENT_INIT_DISCOVER_GETCHANCE1);
-    }
-    if (tenant->GetCategory().id_ == TownTenantDataCategory::ID_PARK) storeType = Store::TYPE_PARK;
-    const Ptr<TownTenantData> built = TownTenantDataCategory::Build(site.address_, tenant->GetCategory(), storeType);
+    const bool isForShop = !category && IsChangeVacant(site), isForPark = IsChangeParkTownTenant(category, site);
+    const TownTenantData& tenant = isForPark   ? *OneOf(TownTenantData::townTenantData_parkList)
+                                   : isForShop ? *TownTenantData::townTenantData_vacant
+                                               : wanted;
+    TownTenantDataCategory& use = tenant.GetCategory();
+    const int storeType = use.id_ == TownTenantDataCategory::ID_PARK ? Store::TYPE_PARK
+                          : isForShop                                ? Store::TYPE_VACANT
+                                                                     : Store::TYPE_NONE;
+    const bool isNews = isForPark ? game.events.CheckAlreadyEvent(EventIds::EVENT_INIT_DISCOVER_GETCHANCE1) : isForShop;
+    const Ptr<TownTenantData> built = TownTenantDataCategory::Build(site.address_, use, storeType);
     if (built && isNews) game.popups.AddPopupMessage(PopupMessages::PUPID_TOWN_VACANT_GETCHANCE, built->name_);
     ++chTownPoint_buildNum_; // also when the budget was too small
 }
