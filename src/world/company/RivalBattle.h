@@ -52,7 +52,7 @@ public:
     bool IsUnderWay() const { return rivalLevel_.state != MRRIVALCOMMONSTATE_NONE; }
     void Init_mrRival();
     void Update_mrRival();
-    void Grow_rivalBattleParam(bool isRivalWin, bool balanceParam); // balanceParam: not far from the player's shops
+    void Grow_rivalBattleParam(bool isRivalWin, bool balanceParam); // balanceParam: about as strong as the player's shops
     // A shop of the player has lost its strength: it leaves in the next step, or begins again. Either way its fame suffers.
     static constexpr int REPUTATION_LOSS = 3;
     static void TakeDefeat();

@@ -50,7 +50,7 @@ void Human::Finish_inviteStore() {
         game.events.ExecEvent(EventIds::EVENT_INVITE_FAIL_HISHO);
         return;
     }
-    // Some kinds bring a present, and only with one the secretary tells of the new fan.
+    // The script is the present that the kind brings. Only with one the secretary tells of the new fan.
     game.events.ExecuteScript(kind->execsScript2_, {}, {}, 0, speaker);
     if (!kind->execsScript2_.IsEmpty()) game.events.ExecEvent(EventIds::EVENT_ADVERTISE_EFF);
     kind->ChangeState(GuestData::STATE_FINDED);
