@@ -59,7 +59,8 @@ public:
     // What a step takes of an amount above 0 that is used up in so many steps, or before.
     static int ShareOfStep(int rest, int steps) { return std::min(steps < rest ? rest / steps + 1 : 1, rest); }
 
-    // How a value compares with others: 50 is as much as their mean, 25 and 75 lie a standard deviation off.
+    // How a value compares with others: 50 is as much as their mean, 25 and 75 lie a standard deviation off. Where all are
+    // alike, everybody has 25.
     static int ScoreAmong(int value, int mean, float deviation) {
         const auto middle = static_cast<float>(mean);
         return ToInt(RateConvert(static_cast<float>(value), middle - deviation, middle + deviation, 25.0F, 75.0F, false));

@@ -105,7 +105,7 @@ bool SplashForm::Update() {
 }
 
 // What is to become of a damaged save. RESTART and EXITGAME ask when they find no answer. CHECKBROKEN and RESTORE only take one,
-// and without it go on to the game.
+// and without it go on to the game. Only the game knows its saves: the next form deletes them.
 void SplashForm::AskAboutSave() {
     const int answer = TakeAnswer();
     const bool isAnswered = answer != NO_ANSWER, isYes = answer == ui::Dialog::BUTTON_YES;

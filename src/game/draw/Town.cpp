@@ -148,7 +148,7 @@ void InsertTile(MapchipTown& mapchip, const CameraPoint& at, int brightness) {
         break;
     }
     case MapchipTown::STATE_MAIN:
-        InsertMapchipTown(at, GetLook(mapchip), mapchip.GetMapchipTownData(), brightness);
+        InsertMapchipTown(at, LookAt(mapchip.address_, mapchip.GetMapchipTownData()), mapchip.GetMapchipTownData(), brightness);
         InsertSign(mapchip, at);
         break;
     default:

@@ -128,7 +128,7 @@ private:
     }
     void PaintChoice(Graphics& g) const {
         const Cost cost = RebuildCost();
-        const int digits = PriceDigits(cost.CanPay());
+        const int digits = PriceDigits(page_ == NEW_START || cost.CanPay());
         constexpr int FIRST_Y = 165, SECOND_Y = 181, FONT = 12, BILL = 12, DIGIT = 8;
         if (Jp()) {
             NumberDrawing::Draw_moneyBill(g, digits, 120, FIRST_Y + 2, cost.money, 0, CENTERED);

@@ -72,7 +72,7 @@ public:
 
     // --- Smaller sizes for languages other than Japanese. Off, unless a screen or the settings ask for them.
     bool IsNeedLocalizeScale() const;
-    int GetLocalizeScale() const; // the smaller size, in pixels
+    int GetLocalizeScale() const; // the smaller size in pixels, for SetSize, which applies the scale of all texts once more
     static void PushLocalizeSetting(bool isOn) { localizeSettingStack_.push_back(isOn); }
     static void PopLocalizeSetting();
     static void ClearLocalizeSettings() { localizeSettingStack_.clear(); }

@@ -47,7 +47,7 @@ public:
     static constexpr int PUP_WAIT = 1; // steps until a notice shows
     static constexpr int POPUP_BASETIME = 80, POPSPEED = 8;
     static constexpr int POPMEG_H1 = 18, POPMEG_H2 = 20; // full heights of the second and the first notice
-    static constexpr int EN_POPUP_FONTSIZE = 12;
+    static constexpr int EN_POPUP_FONTSIZE = 12;         // unused: all texts begin with it
     enum { HELPMSG_MODE_MONEY, HELPMSG_MODE_HEART, HELPMSG_MODE_COIN };
 
     struct GuestLevelUp {
