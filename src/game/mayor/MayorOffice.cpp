@@ -82,7 +82,9 @@ class MayorOffice : public SubForm {
 
 class MayorScene : public SubForm {
 protected:
-    static int Budget() { return UserData::GetInstance().mayor.mayor_.budget; }
+    int budget_ = 0; // what the town's taxes bring now
+
+    void SetUp() override { budget_ = TownBuildings().GetMayorWindowTax(); }
 
     void PaintMayor(Graphics& g, int boxBottom) const {
         constexpr int TILE = 60;
@@ -98,7 +100,10 @@ protected:
 class MayorBudget : public MayorScene {
     static constexpr int BEGIN = 10, COUNTED = 70, DONE = 80; // frames
 
-    void SetUp() override { UserData::GetInstance().mayor.mayor_.budget = TownBuildings().GetMayorWindowTax(); }
+    void SetUp() override {
+        MayorScene::SetUp();
+        UserData::GetInstance().mayor.mayor_.budget = budget_;
+    }
     void Step() override {
         if (!IsDecided()) return;
         if (frame_ < DONE) return SkipTo({DONE});
@@ -113,7 +118,7 @@ class MayorBudget : public MayorScene {
             NumberDrawing::Draw_fukidashi(g, LT("がんばります!"), 121,
                                           73 - ToInt(RuleMath::GetParabolaValue(HOP, HOP, frame_ - COUNTED)));
         DrawLabel(g, "来年の予算", 39, 145);
-        NumberDrawing::Draw_moneyBill2(g, DARK_DIGITS, 200, 146, RuleMath::RateConvert(frame_, BEGIN, COUNTED, 0, Budget()), 3,
+        NumberDrawing::Draw_moneyBill2(g, DARK_DIGITS, 200, 146, RuleMath::RateConvert(frame_, BEGIN, COUNTED, 0, budget_), 3,
                                        Graphics::ANCHOR_RIGHT);
         const UserData& player = UserData::GetInstance();
         DrawLabel(g, "市長", 39, 168, SC_WINDOW_BLUE);
@@ -147,13 +152,13 @@ class MayorProposal : public MayorScene {
     // Two pieces of text around the sum, together in the middle.
     void PaintSentence(Graphics& g) const {
         constexpr int CENTER = 120, Y = 142, DIGIT = 8, BILL = 21, MUCH = 10'000, WIDTH = 188;
-        const int budget = Budget(), sumWidth = DIGIT * NumberDrawing::GetFig(budget) + BILL;
-        const std::string begin = LT("来年は"), end = LT("で行きましょう") + (budget < MUCH ? "!" : "");
+        const int sumWidth = DIGIT * NumberDrawing::GetFig(budget_) + BILL;
+        const std::string begin = LT("来年は"), end = LT("で行きましょう") + (budget_ < MUCH ? "!" : "");
         const int size = Get_strFitLen_fontSize(g, begin + end, Jp() ? 12 : 11, WIDTH - sumWidth);
         const int beginWidth = Get_strLen(g, begin, size), endWidth = Get_strLen(g, end, size);
         const int half = (beginWidth + sumWidth + endWidth) / 2;
         DrawString_colorAndFontSize(g, begin, CENTER - half, Y, SC_WINDOW_BLACK, size, LEFT);
-        NumberDrawing::Draw_moneyBill2(g, DARK_DIGITS, CENTER - half + beginWidth + 2, Y + 1, budget, 1, Graphics::ANCHOR_LEFT);
+        NumberDrawing::Draw_moneyBill2(g, DARK_DIGITS, CENTER - half + beginWidth + 2, Y + 1, budget_, 1, Graphics::ANCHOR_LEFT);
         DrawString_colorAndFontSize(g, end, CENTER + half, Y, SC_WINDOW_BLACK, size, RIGHT);
     }
 };
