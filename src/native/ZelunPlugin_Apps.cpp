@@ -11,7 +11,8 @@
 namespace lumistra {
 
 void ZelunPlugin::SendNotification(std::int64_t delay, const std::string& text, const std::string& option) {
-    native::Call("sendNotification", JSystem::CurrentTimeMillis() + delay, text, option);
+    // The delay counts from the moment when the UI thread comes to it.
+    OnUiThread([&] { native::Call("sendNotification", JSystem::CurrentTimeMillis() + delay, text, option); });
 }
 
 std::vector<std::string> ZelunPlugin::GetNotificationData() {

@@ -91,6 +91,7 @@ struct ScaleRatio {
     int width = 0, height = 0, appWidth = 0, appHeight = 0;
     long long frame = -1;
     float ratio = 100;
+    float sideByRatio = 0; // the design's side * 100 / ratio, from which another design gets its own ratio
 };
 
 } // namespace
@@ -224,7 +225,8 @@ float ZelunPlugin::GetScaleRatio(int width, int height) {
     const int appWidth = GetAppWidth(), appHeight = GetAppHeight();
     const bool isSame = width == last.width && height == last.height && appWidth == last.appWidth && appHeight == last.appHeight;
     if (isSame && frame == last.frame) return last.ratio;
-    if (FepPanel::IsOpen() && last.frame >= 0) return last.ratio; // the layout keeps the size that it had
+    const auto side = static_cast<float>((lumistra::Config::LANDSCAPE_GAME ? height : width) * 100);
+    if (FepPanel::IsOpen() && last.sideByRatio > 0) return side / last.sideByRatio; // the layout keeps the size that it had
 
     float ratio = 0;
     if (native::IsDevice()) {
@@ -235,7 +237,7 @@ float ZelunPlugin::GetScaleRatio(int width, int height) {
                          static_cast<float>(appHeight) * 100 / static_cast<float>(height));
     }
     const std::lock_guard guard(lock);
-    shared = {width, height, appWidth, appHeight, frame, ratio};
+    shared = {width, height, appWidth, appHeight, frame, ratio, side / ratio};
     return ratio;
 }
 

@@ -5,6 +5,7 @@
 #include "core/IntMath.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/fonts/Font.h"
+#include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 #include "native/ZelunPlugin.h"
 #include "text/language/Language.h"
@@ -239,8 +240,20 @@ void Balloon::DrawSides(Graphics& g, const Layout& layout) const {
     if (render_) render_(g, layout.textTop, layout.left, layout.right, Frame);
 }
 
+// From x and y on, wherever the sprite itself lies in its frame. Seb::DrawRepeat moves by that place.
 void Balloon::DrawRepeat(Graphics& g, float x, float y, int width, int height, const lumistra::Seb& seb, int frame) {
-    seb.DrawRepeat(g, x, y, width, height, frame);
+    const Sprite sprite = seb.GetSprite(frame, 0);
+    const Ptr<Image> image = sprite.IsPicture() ? seb.GetImage(sprite.TexId) : nullptr;
+    if (!image || sprite.W <= 0 || sprite.H <= 0) return;
+    if (width == -1) width = sprite.W;
+    if (height == -1) height = sprite.H;
+    for (int top = 0; top < height; top += sprite.H) {
+        const int h = std::min(sprite.H, height - top);
+        for (int left = 0; left < width; left += sprite.W) {
+            const int w = std::min(sprite.W, width - left);
+            g.DrawImage(image, x + static_cast<float>(left), y + static_cast<float>(top), sprite.U, sprite.V, w, h);
+        }
+    }
 }
 
 } // namespace lumistra

@@ -38,7 +38,8 @@ void WebBox::AfterConstruction() {
 }
 
 Ref<WebBox> WebBox::Create(OnWebViewClosed callback, WebBoxFlags flag) {
-    const bool isPossible = Config::HOST_EDITOR || flag != WebBoxFlags::None || WebBoxPlugin::Create();
+    const bool isPossible =
+        Config::HOST_EDITOR || IsGree(flag) || (IsOld(flag) ? WebBoxPluginOld::Create() : WebBoxPlugin::Create());
     return isPossible ? New<WebBox>(std::move(callback), flag) : nullptr;
 }
 
