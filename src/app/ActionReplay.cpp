@@ -171,11 +171,13 @@ void ActionReplay::Start(const FormBase& form) {
 }
 
 void ActionReplay::Finish() {
-    engine::KeyValueStore::Delete("DEVCMD_REPLAY_RECORD"); // the choice holds for one run
-    if (ActiveMode() != Modes::Record) return;
-    Files::Write(PathOf("default"), Save());
-    ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, "ﾒｯｾｰｼﾞ", "リプレイが記録されました。\nフォルダを開きますか？");
-    if (dialog.Show() == ui::Dialog::BUTTON_YES) engine::UrlOpener::OpenFolder(FOLDER);
+    if (ActiveMode() == Modes::Record) {
+        Files::Write(PathOf("default"), Save());
+        ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, "ﾒｯｾｰｼﾞ", "リプレイが記録されました。\nフォルダを開きますか？");
+        if (dialog.Show() == ui::Dialog::BUTTON_YES) engine::UrlOpener::OpenFolder(FOLDER);
+    }
+    // The choice holds for one run, but stays where its recording could not be written.
+    engine::KeyValueStore::Delete("DEVCMD_REPLAY_RECORD");
 }
 
 void ActionReplay::Restore() {

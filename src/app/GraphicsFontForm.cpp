@@ -71,8 +71,7 @@ void GraphicsFontForm::Draw(Graphics& g) {
 }
 
 void GraphicsFontForm::Photograph(GraphicsFont::Data& data) const {
-    constexpr int SCALE = 2;   // pixels for each of the game's own, as GraphicsFont::Create demands
-    constexpr int MARGIN = 10; // pixels that stay around the letters
+    constexpr int MARGIN = 5; // stays around the letters
     const std::string taken = engine::Screen::CapturePath(TEMP_FILE);
     const OptBytes file = engine::Files::Read(taken);
     engine::Files::Delete(taken);
@@ -80,12 +79,15 @@ void GraphicsFontForm::Photograph(GraphicsFont::Data& data) const {
     const ColorGrid photograph(*screen);
     screen->Dispose();
 
-    const Rect place(captureRect_.X * SCALE, captureRect_.Y * SCALE, captureRect_.Width * SCALE, captureRect_.Height * SCALE);
+    // Percent: the window may have another size by now than GraphicsFont::Create demanded.
+    const int scale = static_cast<int>(app_->GetScaleRatio(false) + 0.1f), margin = scale * MARGIN / 100;
+    const Rect place(captureRect_.X * scale / 100, captureRect_.Y * scale / 100, captureRect_.Width * scale / 100,
+                     captureRect_.Height * scale / 100);
     const ColorGrid field = photograph.Cut(place);
     const Rect letters =
         ArrayUtil::GetTrimArea(place.Width, place.Height, [&](int x, int y) { return field.At(x, y) == GROUND; });
-    ColorGrid picture = photograph.Cut(Rect(place.X + letters.X - MARGIN, place.Y + letters.Y - MARGIN,
-                                            letters.Width + 2 * MARGIN, letters.Height + 2 * MARGIN));
+    ColorGrid picture = photograph.Cut(Rect(place.X + letters.X - margin, place.Y + letters.Y - margin,
+                                            letters.Width + 2 * margin, letters.Height + 2 * margin));
     Smooth(picture);
     const Ref<Image> codes = picture.ToImage();
     data.image_ = Convert(data, *codes);
