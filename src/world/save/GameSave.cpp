@@ -89,6 +89,7 @@ void GameSave::NewGame(int slot, const std::string& name) {
     game.DropReserved(); // of the game that was played before
     currentSaveSlot_ = slot;
     game.system.Int(SystemSave::SYSSAVEI_CURRENT_SAVE) = slot;
+    game.SaveSystem(); // the slot stays chosen even when the new game cannot be made
     InitSaveData(name);
     game.events.ClearEvents();
     if (!newGame_.newGameStoreFormData_) newGame_.newGameStoreFormData_ = &game.tables.storeFormData_[0];
