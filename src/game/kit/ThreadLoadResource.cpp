@@ -2,11 +2,13 @@
 
 #include "app/ResourceManager.h"
 #include "graphics/image/ImageAtlasManager.h"
+#include "services/Log.h"
 #include "services/RecordStore.h"
 #include "world/ExchangeSort.h"
 #include "world/GameConstants.h"
 
 #include <bit>
+#include <exception>
 
 namespace lumistra {
 
@@ -44,11 +46,23 @@ void ThreadLoadResource::LoadResource(int rsId) const {
     setRes_(rsId, res);
 }
 
-Bytes ThreadLoadResource::Load(const Bytes& atlasDat, std::atomic<int>& loadCnt, std::atomic<int>& loadMax) {
+// A broken pack keeps no other from being loaded: the message that tells of it needs pictures.
+void ThreadLoadResource::LoadPacks(std::atomic<int>& loadCnt) const {
+    std::exception_ptr failure; // the first one
     for (const ResourcePack& pack : loadList_) {
-        LoadResource(pack.rsId);
+        try {
+            LoadResource(pack.rsId);
+        } catch (const std::exception&) {
+            Log::Info(std::current_exception());
+            if (!failure) failure = std::current_exception();
+        }
         ++loadCnt;
     }
+    if (failure) std::rethrow_exception(failure);
+}
+
+Bytes ThreadLoadResource::Load(const Bytes& atlasDat, std::atomic<int>& loadCnt, std::atomic<int>& loadMax) {
+    LoadPacks(loadCnt);
     const int packCnt = loadCnt, packMax = loadMax;
     FindSharedNames();
     int pictures = 0;

@@ -35,6 +35,7 @@ public:
     static int AdjustImgSize(int size); // the next power of two; 0 below 1
 
 private:
+    void LoadPacks(std::atomic<int>& loadCnt) const;
     void LoadResource(int rsId) const;
     void PlacePictures(const ImageAtlasUtil& layout, std::atomic<int>& loadCnt) const;
     std::vector<Ref<Image>> PicturesOf(const ResourcePack& pack) const;

@@ -82,5 +82,18 @@ TEST_F(ThreadLoadResourceTest, AFailedStartDoesNotSpoilTheNext) {
     }
 }
 
+TEST_F(ThreadLoadResourceTest, ABrokenPackKeepsNoOtherFromBeingLoaded) {
+    std::string loaded;
+    std::atomic<int> count = 0, total = 2;
+    ThreadLoadResource loader(
+        {{0, -1}, {1, -1}}, [](int) { return nullptr; },
+        [&loaded](int id, const Ref<ResourceManager>&) { loaded += std::to_string(id); });
+    loader.RegistLoadImage([](int id, ResourceManager&) {
+        if (id == 0) throw FormatException("a broken pack");
+    });
+    EXPECT_THROW(loader.Load({}, count, total), FormatException);
+    EXPECT_EQ(loaded, "1");
+}
+
 } // namespace
 } // namespace lumistra
