@@ -5,13 +5,13 @@
 
 #include "ContentIds.h"
 #include "app/ResourceManager.h"
-#include "engine/DebugLog.h"
 #include "game/draw/DrawList.h"
 #include "game/draw/MapLand.h"
 #include "game/draw/MapPicture.h"
 #include "game/draw/PictureSets.h"
 #include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
+#include "services/Log.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
@@ -255,7 +255,7 @@ int BrightnessAt(const Map& map, Tile tile) {
 
 void DrawShopFloor(Graphics& g, const Map& map) {
     DrawSky(g, Camera::floorView_, map.MAPCHIP_TOP_SPOS().y, map.MAPCHIP_BTM_SPOS().y);
-    engine::Failures::Contain("■Map draw_coat()", [&] { InsertTiles(map); }); // the rest of the shop is shown
+    Log::ErrorOnFailure("■Map draw_coat()", [&] { InsertTiles(map); }); // the rest of the shop is shown
     for (const Ref<Shelf>& shelf : map.shelfList_) InsertObject(map, *shelf);
     for (const MiniNode& node : map.miniNode_)
         if (node.roadDataId_ != -1) InsertRoad(node);

@@ -49,9 +49,10 @@ void InsertItem(const Item& item, const Map& map) {
 } // namespace
 
 void InsertPeopleAndItems(const Map& map) {
-    int index = 0;
-    for (const Ref<Human>& human : map.humans_)
-        engine::Failures::Contain("the picture of a person", [&] { InsertPerson(*human, index++); });
+    engine::Failures::Contain("the picture of a person", [&map] {
+        int index = 0;
+        for (const Ref<Human>& human : map.humans_) InsertPerson(*human, index++);
+    });
     for (const Ref<Item>& item : map.itemList_) InsertItem(*item, map);
 }
 

@@ -107,8 +107,13 @@ void GameView::OnCommand(TouchEvent& e) {
     if (e.type == TouchEvent::TYPE_UP) Keyboard().KeyClick(Canvas::KEY_SELECT);
 }
 void GameView::OnMainMenu(TouchEvent& e) {
-    const Ref<SubForm> window = As<SubForm>(TopForm());
-    if (!window || (window->type_ != SubForm::TYPE_MAIN_MENU && window->type_ != SubForm::TYPE_MAIN_MENU_TOWN)) return; // closed
+    const FormManagerBase& forms = *FormManagerBase::GetInstance();
+    bool isOpen = false; // perhaps below another window
+    for (int i = 0; i < forms.GetFormsNum(); ++i) {
+        const Ref<SubForm> window = As<SubForm>(forms.GetForm(i));
+        isOpen |= window && (window->type_ == SubForm::TYPE_MAIN_MENU || window->type_ == SubForm::TYPE_MAIN_MENU_TOWN);
+    }
+    if (!isOpen) return;
     if (IsOver(e) || e.type == TouchEvent::TYPE_DOWN) Set(e.component->value, e.component);
     if (e.type == TouchEvent::TYPE_CLICK) Keyboard().KeyClick(Canvas::KEY_SELECT);
 }
