@@ -1,6 +1,6 @@
 #pragma once
-// What a person does next: commands with their arguments, the first one at work. Nearly each has a function here that queues it;
-// what stands behind them is in Commands.h. Zeros among the arguments are the counters of the command.
+// The queue tells what a person does next. It holds commands with their arguments, and the first one is at work. Nearly each
+// command has a function here that queues it; Commands.h has what the commands do. Zeros among the arguments are counters.
 
 #include "world/person/HumanTypes.h"
 #include "world/shop/CookEntry.h"
@@ -13,7 +13,7 @@ class CommandQueue : HumanTypes {
 public:
     std::vector<Command> list_;
 
-    // While this lives, new commands go before all others instead of behind them.
+    // While this lives, new commands go before all others instead of behind them. A queue has only one at a time.
     class InFront {
     public:
         explicit InFront(CommandQueue& queue) : queue_(queue) { queue.insertIndex_ = 0; }
@@ -26,20 +26,20 @@ public:
     };
 
     bool IsEmpty() const { return list_.empty(); }
-    int FirstOpcode() const { return list_.empty() ? -1 : list_.front().v[0]; }
+    int FirstOpcode() const { return list_.empty() ? -1 : list_.front().Opcode(); }
     void Clear() { list_.clear(), insertIndex_ = -1; }
     void Add(auto... numbers) { Put(Command(numbers...)); }
     void Put(const Command& command) { list_.insert(insertIndex_ == -1 ? list_.end() : list_.begin() + insertIndex_++, command); }
 
     // --- Standing, turning, showing
     void Wait(int wait, bool flg_disp = true) { Add(SCR_WAIT, wait, !flg_disp); }
-    void WaitStop(int wait) { // with the pose at rest
+    void WaitStop(int wait) { // the pose rests meanwhile
         FlagOff(FLG_ANIME);
         Wait(wait);
         FlagOn(FLG_ANIME);
     }
     void ChangeSeb(int seb) { Add(SCR_CHANGE_SEB, seb); }
-    void SebStop(int time, int seb, int sebCnt) { Add(SCR_SEB_STOP, 0, time, seb, sebCnt); } // holds a frame of the pose
+    void SebStop(int time, int seb, int sebCnt) { Add(SCR_SEB_STOP, 0, time, seb, sebCnt); } // one frame of the pose stays
     void ChangeDirect(int direct) { Add(SCR_CHANGE_DIRECT, direct); }
     void FlagOn(int bits) { Add(SCR_FLAG_ON, bits); }
     void FlagOff(int bits) { Add(SCR_FLAG_OFF, bits); }
@@ -57,8 +57,8 @@ public:
 
     // --- Walking
     void GoGoalPos(int gx, int gy) { Add(SCR_GO_GOALPOS, gx, gy); }  // x and z
-    void GoTenantRegist(int mode) { Add(SCR_GOSHELF_REGIST, mode); } // chooses a destination and walks there
-    void GoShelfUpdate(int mode) { Add(SCR_GOSHELF_UPDATE, mode); }  // walks on; the mode is only saved
+    void GoTenantRegist(int mode) { Add(SCR_GOSHELF_REGIST, mode); } // the person chooses a destination and walks there
+    void GoShelfUpdate(int mode) { Add(SCR_GOSHELF_UPDATE, mode); }  // the person walks on; the mode is only saved
     void MoveNearShelfAddress(int shelf_uid) { Add(SCR_MOVE_NEAR_SHELFADDRESS, shelf_uid); }
     void FollowLeader() { Add(SCR_SUB_FOLLOW_LEADER); }
     void OrderEntrance() { Add(SCR_ORDER_ENTRANCE, 0); }
@@ -93,7 +93,7 @@ public:
     void DeleteShelfUserList(int shelfUid) { Add(SCR_DELETE_SHELF_USERLIST, shelfUid); }
     void CountUseShelf(int shelf_uid) { Add(SCR_COUNT_USESHELF, shelf_uid); }
     void ChangeShelfState(int shelfUid, int state) { Add(SCR_CHANGE_SHELFSTATE, shelfUid, state); }
-    // exist1, exist2: a dish stands on the near and on the far side of the table.
+    // exist1 and exist2 tell whether a dish stands on the near and on the far side of the table.
     void SetShelfItem(int shelf_uid, int itemType, bool exist1 = false, bool exist2 = false, int dataId = 0, int cookNum = 0) {
         Add(SCR_SET_SHELF_ITEM, shelf_uid, itemType, exist1, exist2, 0, 0, dataId, cookNum);
     }
@@ -128,7 +128,7 @@ public:
     void ChangeWorkPhase(int workPhase) { Add(SCR_CHANGE_WORKPHASE, workPhase); }
     void ChangeNormalWork() { Add(SCR_CHANGE_NORMAL_WORK); }
     void ShopProductStock(int shelfUid, int num) { Add(SCR_SHOPPRODUCT_STOCK, shelfUid, num); }
-    void CookRegist(int shelfUid, const CookEntry& dish) { // that is put down there
+    void CookRegist(int shelfUid, const CookEntry& dish) { // the dish is put down there
         Add(SCR_COOK_REGIST, shelfUid, COOKSTATE_P3_ARRIVE, dish.dish, dish.iconId, dish.iconIndex, dish.exp, dish.portions);
     }
     void ClerkWorkCookBringInfo(int dataid, int num, int endTime) { Add(SCR_CLERKWORK_COOKBRINGINFO, dataid, num, endTime); }
@@ -136,7 +136,7 @@ public:
     void BarkerWaitInStore(int endCnt) { Add(SCR_BARKER_WAIT_INSTORE, 0, endCnt); }
     void Greeting(int endCnt) { Add(SCR_GREETING, 0, endCnt); }
     void GreetingBow(int endCnt) { Add(SCR_GREETING_BOW, 0, endCnt); }
-    // Talks until then; pattern 0 speaks first, 1 second.
+    // The person talks until endTime. With pattern 0 it speaks first, with 1 second.
     void TalkWaitClerk(int endTime, int talkPattern) { Add(SCR_TALK_WAIT_CLERK, 0, endTime, talkPattern); }
     void ShutterWork(int shutterState, int autoDoorAddressX, int autoDoorAddressY) {
         Add(SCR_SHUTTER_WORK, shutterState, autoDoorAddressX, autoDoorAddressY);
@@ -146,7 +146,7 @@ public:
     void DecreasePhysical(int workId, int workPolicyId = -1) { Add(SCR_DECRESE_PHYSICAL, workId, workPolicyId); } // -1: none
 
 private:
-    int insertIndex_ = -1; // where new commands go; -1: to the end
+    int insertIndex_ = -1; // new commands go there; -1 is the end
 };
 
 } // namespace lumistra

@@ -132,7 +132,7 @@ void FinishForOthers(Human& human) {
     std::vector<Command> left = std::exchange(human.queue_.list_, {});
     human.queue_.Clear();
     for (Command& command : left)
-        if (std::ranges::count(OWED, command.v[0]) > 0) COMMANDS[command.v[0]].run(human, command);
+        if (std::ranges::count(OWED, command.Opcode()) > 0) COMMANDS[command.Opcode()].run(human, command);
 }
 
 } // namespace commands

@@ -1,7 +1,6 @@
 #pragma once
 // What stands behind each command of a person's queue: one function a command, of which most are over at once and some last.
-// CommandQueue.h queues them and names their arguments, which stand in command.v from 1 on. Commands_Visit.cpp begins with how
-// they make up a guest's visit.
+// CommandQueue.h queues them and tells their arguments. Commands_Visit.cpp begins with how they make up a guest's visit.
 
 #include "core/Ref.h"
 #include "world/person/Human.h"

@@ -14,9 +14,9 @@ namespace lumistra::commands {
 
 // Who is hidden meanwhile stays so until a FlagOff.
 Next Wait(Human& human, Command& command) {
-    const bool isHidden = command.v[2] == 1;
+    auto&& [time, isHidden] = command.ArgumentsInPlace<2>();
     if (isHidden) human.flag_ |= Human::FLG_NOTDISP;
-    return --command.v[1] > 0 ? Next::Stay : Next::Go;
+    return --time > 0 ? Next::Stay : Next::Go;
 }
 
 // Until somebody rewrites the queue.
@@ -25,41 +25,46 @@ Next Block(Human&, Command&) {
 }
 
 Next ChangeSeb(Human& human, Command& command) {
-    human.ChangeSeb(command.v[1]);
+    const auto [pose] = command.Arguments<1>();
+    human.ChangeSeb(pose);
     human.animeIndex_ = 0;
     return Next::Go;
 }
 
 Next ChangeDirect(Human& human, Command& command) {
-    human.direct_ = command.v[1];
+    const auto [direct] = command.Arguments<1>();
+    human.direct_ = direct;
     return Next::Go;
 }
 
 Next FlagOn(Human& human, Command& command) {
-    human.flag_ |= command.v[1];
+    const auto [bits] = command.Arguments<1>();
+    human.flag_ |= bits;
     return Next::Go;
 }
 
 Next FlagOff(Human& human, Command& command) {
-    human.flag_ &= ~command.v[1];
+    const auto [bits] = command.Arguments<1>();
+    human.flag_ &= ~bits;
     return Next::Go;
 }
 
 Next SebStop(Human& human, Command& command) {
-    human.seb_ = command.v[3];
-    human.sebCnt_ = command.v[4];
-    return ++command.v[1] < command.v[2] ? Next::Stay : Next::Go;
+    auto&& [count, time, pose, frame] = command.ArgumentsInPlace<4>();
+    human.seb_ = pose;
+    human.sebCnt_ = frame;
+    return ++count < time ? Next::Stay : Next::Go;
 }
 
 // A hop on top of a straight way down to the ground.
 Next Jamp(Human& human, Command& command) {
     constexpr int ARMS_UP = 4;
-    const int count = command.v[1], startHeight = command.v[2], hopHeight = command.v[3], time = command.v[4];
+    auto&& [count, startHeight, hopHeight, time] = command.ArgumentsInPlace<4>();
     human.seb_ = Human::SEB_H_CHEER;
     human.sebCnt_ = ARMS_UP;
     const int hop = ToInt(RuleMath::GetParabolaValue(static_cast<float>(hopHeight), time, count));
     human.pos_.y_ = static_cast<float>(hop + RuleMath::RateConvert(count, 0, time, startHeight, 0));
-    if (++command.v[1] < time) return Next::Stay;
+    if (++count < time) return Next::Stay;
     human.pos_.y_ = 0;
     return Next::Go;
 }
@@ -67,53 +72,56 @@ Next Jamp(Human& human, Command& command) {
 // Somebody has heard a call: an exclamation mark and a small hop.
 Next BarkerNotice2(Human& human, Command& command) {
     constexpr int HOP_BEGIN = 3, HOP_END = 9, END = 14, HEIGHT = 6;
-    const int count = command.v[1]++;
+    auto&& [count] = command.ArgumentsInPlace<1>();
     if (count == 1) human.Regist_charaFukidashiIcon(Human::CF_ID_BARKER_NOTICE2, 0, false);
     if (count >= HOP_BEGIN)
         human.pos_.y_ = count < HOP_END ? RuleMath::GetParabolaValue(HEIGHT, HOP_END - HOP_BEGIN, count - HOP_BEGIN) : 0;
-    return command.v[1] < END ? Next::Stay : Next::Go;
+    return ++count < END ? Next::Stay : Next::Go;
 }
 
 Next Smile(Human& human, Command& command) {
-    human.smileCnt_ = command.v[1];
+    const auto [time] = command.Arguments<1>();
+    human.smileCnt_ = time;
     return Next::Go;
 }
 
 Next SetHaveObj(Human& human, Command& command) {
-    human.SetHaveObj(command.v[1]);
+    const auto [object] = command.Arguments<1>();
+    human.SetHaveObj(object);
     return Next::Go;
 }
 
 Next SetHaveIconValue(Human& human, Command& command) {
-    const int icon = command.v[1], index = command.v[2];
-    const bool hasTray = command.v[3] == 1;
+    const auto [icon, index, hasTray] = command.Arguments<3>();
     human.SetHaveIconValue(icon, index, hasTray);
     return Next::Go;
 }
 
 Next EffectVStop(Human& human, Command& command) {
-    const int effect = command.v[1], x = command.v[2], y = command.v[3], count = command.v[4], value = command.v[5];
+    const auto [effect, x, y, count, value] = command.Arguments<5>();
     human.AddEffectVStop(effect, x, y, -count, value);
     return Next::Go;
 }
 
 Next RegistFukidashi(Human& human, Command& command) {
-    const int bubble = command.v[1], wait = command.v[2], hop = command.v[3];
+    const auto [bubble, wait, hop] = command.Arguments<3>();
     human.Regist_charaFukidashi(bubble, wait, hop);
     return Next::Go;
 }
 
 // Only what happens in the shop on screen is heard.
 Next PlaySe(Human& human, Command& command) {
+    const auto [sound] = command.Arguments<1>();
     const Ref<Map>& shown = AppData::GetInstance().world.GetNowMap();
     if (UserData::GetInstance().camera.isTownField_ || !shown || shown->mapIndex_ != human.map_->mapIndex_) return Next::Go;
-    Music::PlaySeMain(command.v[1], Camera::ConvertGlobalToCamera(human.pos_));
+    Music::PlaySeMain(sound, Camera::ConvertGlobalToCamera(human.pos_));
     return Next::Go;
 }
 
 // --- Its work
 Next ChangeWorkPhase(Human& human, Command& command) {
-    human.work_.ChangePhase(command.v[1]);
+    const auto [phase] = command.Arguments<1>();
+    human.work_.ChangePhase(phase);
     return Next::Go;
 }
 
@@ -124,13 +132,14 @@ Next ChangeNormalWork(Human& human, Command&) {
 
 // --- Shelves; what has gone in the meantime is left out
 Next ChangeShelfState(Human& human, Command& command) {
-    if (const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_)) shelf->ChangeState(command.v[2]);
+    const auto [shelfUid, state] = command.Arguments<2>();
+    if (const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *human.map_)) shelf->ChangeState(state);
     return Next::Go;
 }
 
 Next SetShelfItem(Human& human, Command& command) {
-    const auto [opcode, uid, type, exist1, exist2, count1, count2, goodsId, portions] = command.v;
-    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(uid, *human.map_);
+    const auto [shelfUid, type, exist1, exist2, count1, count2, goodsId, portions] = command.Arguments<8>();
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *human.map_);
     if (!shelf) return Next::Go;
     if (shelf->itemParam_) shelf->itemParam_.emplace(type, exist1, exist2, count1, count2, goodsId);
     if (type == Shelf::ITEMTYPE_SETNONE_REGISTCOOK)
@@ -139,17 +148,19 @@ Next SetShelfItem(Human& human, Command& command) {
 }
 
 Next MoveTableChair(Human& human, Command& command) {
-    if (const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_)) shelf->Set_chairCnt(command.v[2]);
+    const auto [shelfUid, chair] = command.Arguments<2>();
+    if (const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *human.map_)) shelf->Set_chairCnt(chair);
     return Next::Go;
 }
 
 Next SetShelfDoorCnt(Human& human, Command& command) {
-    if (const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_)) shelf->doorCnt_ = command.v[2];
+    const auto [shelfUid, doorCnt] = command.Arguments<2>();
+    if (const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *human.map_)) shelf->doorCnt_ = doorCnt;
     return Next::Go;
 }
 
 Next AddBicycleNum(Human& human, Command& command) {
-    const int shedUid = command.v[1], change = command.v[2];
+    const auto [shedUid, change] = command.Arguments<2>();
     if (const Ref<Shelf> shed = Shelf::GetShelfFromUid(shedUid, *human.map_))
         shed->bicycleNum_ = RuleMath::Clamp(shed->bicycleNum_ + change, 0, Shelf::BICYCLE_HAVEMAX);
     return Next::Go;

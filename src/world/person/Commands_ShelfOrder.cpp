@@ -127,7 +127,7 @@ bool HasRoomFor(const Group& party, const Shelf& shelf) {
 
 // What arrival or work asks for becomes the steps of a use.
 Next UseShelf(Human& human, Command& command) {
-    const int use = command.v[0];
+    const int use = command.Opcode();
     for (const Weak<Human>& member : human.group_->sub_) {
         if (!member) continue;
         int& excitement = member->interest_.joy;
@@ -213,7 +213,7 @@ Next UseShelfOrderMiniClassroom(Human& human, Command&) {
 Next UseShelfMoveUsePosSet(Human& human, Command& command) {
     const Ref<Shelf> shelf = LeadersShelf(human);
     if (!shelf) return LookElsewhere(human);
-    const int order = command.v[1];
+    const auto [order] = command.Arguments<1>();
     if (shelf->IsKind(MapchipData::SPSHELFINFO_MINICLASSROOM2)) {
         human.goalPos_ = shelf->GetMiniClassroom2Pos(false, order, shelf->GetShelfData().useCapacity_ - 1);
         return Next::Go;

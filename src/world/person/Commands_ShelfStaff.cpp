@@ -205,7 +205,8 @@ Next UseShelfUseSetClerk(Human& clerk, Command& command) {
         clerk.ChooseAnew();
         return Next::Go;
     }
-    if (const Work work = WorkOf(command.v[1])) {
+    const auto [use] = command.Arguments<1>();
+    if (const Work work = WorkOf(use)) {
         clerk.queue_.ChangeDirect(shelf->GetUseDirect(false));
         work(clerk, shelf);
     }

@@ -103,13 +103,14 @@ Next WaitForLesson(Human& human, Shelf& classroom) {
 
 Next WaitForCompany(Human& human, Command& command) {
     constexpr int TIME = 125;
-    const bool waitsForStaff = command.v[2] == Human::SCR_USE_WAITINGPLACE_CLERK;
+    auto&& [count, use] = command.ArgumentsInPlace<2>();
+    const bool waitsForStaff = use == Human::SCR_USE_WAITINGPLACE_CLERK;
     const int flag = waitsForStaff ? Human::FLG_WAIT_TALK_CLERK : Human::FLG_WAIT_TALK_GUEST;
-    if (command.v[1] == 0) human.flag_ &= ~Human::FLG_USE_WAITINGRSHELF; // a new wait: forgets who had joined the last one
+    if (count == 0) human.flag_ &= ~Human::FLG_USE_WAITINGRSHELF; // a new wait: forgets who had joined the last one
     human.sebCnt_ = 0;
     human.flag_ |= flag;
     human.Regist_charaFukidashi(waitsForStaff ? Human::CF_ID_GUEST_TALKWAIT : Human::CF_ID_GUEST_TALKWAIT_GUEST);
-    if (++command.v[1] < TIME) return Next::Stay;
+    if (++count < TIME) return Next::Stay;
     human.flag_ &= ~flag;
     human.queue_.DeleteShelfUserList(human.useShelf_.uid);
     human.queue_.ActShelfUse();
@@ -167,9 +168,10 @@ Next UseShelfUse(Human& human, Command& command) {
     }
     if (IsWaitingPlace(*shelf)) return WaitForCompany(human, command);
 
-    if (!human.UseShelf(*shelf, ++command.v[1])) return Next::Stay;
+    auto&& [count] = command.ArgumentsInPlace<1>();
+    if (!human.UseShelf(*shelf, ++count)) return Next::Stay;
     if (TakesAgain(*shelf)) {
-        command.v[1] = 0;
+        count = 0;
         human.ChangeSeb(Human::SEB_H_GET);
         const CommandQueue::InFront first(human.queue_);
         human.queue_.WaitStop(FlightTime(shelf->tempTakeGoodsNum_));
@@ -180,7 +182,8 @@ Next UseShelfUse(Human& human, Command& command) {
 }
 
 Next DeleteShelfUserList(Human& human, Command& command) {
-    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_);
+    const auto [shelfUid] = command.Arguments<1>();
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *human.map_);
     if (!shelf) return Next::Go;
     human.LeaveShelf(*shelf);
     ForEachFollower(human, [](Human& follower) { follower.queue_.Clear(); });
@@ -188,7 +191,8 @@ Next DeleteShelfUserList(Human& human, Command& command) {
 }
 
 Next CountUseShelf(Human& human, Command& command) {
-    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_);
+    const auto [shelfUid] = command.Arguments<1>();
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *human.map_);
     if (!shelf) return Next::Go;
     shelf->CountGuestUse(human);
     human.StockExp(*shelf);

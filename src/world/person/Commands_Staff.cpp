@@ -32,57 +32,55 @@ void ThrowHearts(Human& clerk, const Shelf* shelf, int origin) {
     }
 }
 
-// Counts a step of a command [opcode, counter, end, ...]; it is over at its end.
-Next CountTo(Command& command) {
-    return ++command.v[1] < command.v[2] ? Next::Stay : Next::Go;
-}
-
 } // namespace
 
 Next BarkerWait(Human& clerk, Command& command) {
+    auto&& [count, end] = command.ArgumentsInPlace<2>();
     FaceTarget(clerk);
-    if (command.v[1] == 1) {
+    if (count == 1) {
         clerk.Regist_charaFukidashi(Human::CF_ID_BARKER, 0, Human::FUKIDASHI_JAMP_MODE_NORMAL);
-        staffwork::SmileMostly(clerk, command.v[2]);
+        staffwork::SmileMostly(clerk, end);
         ThrowHearts(clerk, nullptr, EffHeart::EFFHEARTFROMINFO_CLERK_OUT);
     }
-    return CountTo(command);
+    return ++count < end ? Next::Stay : Next::Go;
 }
 
 Next BarkerWaitInStore(Human& clerk, Command& command) {
     constexpr int TURN_TIME = 30, TURN_CHANCE = 30;
+    auto&& [count, end] = command.ArgumentsInPlace<2>();
     FaceTarget(clerk);
-    if (command.v[1] % TURN_TIME == 0 && Happens(TURN_CHANCE))
-        clerk.direct_ = (clerk.direct_ + 1 + RuleMath::Random(3)) % FACINGS;
-    if (command.v[1] == 1) {
+    if (count % TURN_TIME == 0 && Happens(TURN_CHANCE)) clerk.direct_ = (clerk.direct_ + 1 + RuleMath::Random(3)) % FACINGS;
+    if (count == 1) {
         clerk.Regist_charaFukidashi(Human::CF_ID_BARKER_INSTORE, 0, Human::FUKIDASHI_JAMP_MODE_NORMAL);
-        staffwork::SmileMostly(clerk, command.v[2]);
+        staffwork::SmileMostly(clerk, end);
         const Ref<Shelf> shelf = clerk.work_.shelf.Lock();
         ThrowHearts(clerk, shelf.Get(), EffHeart::EFFHEARTFROMINFO_CLERK_IN);
     }
-    return CountTo(command);
+    return ++count < end ? Next::Stay : Next::Go;
 }
 
 Next Greeting(Human& clerk, Command& command) {
+    auto&& [count, end] = command.ArgumentsInPlace<2>();
     FaceTarget(clerk);
-    if (command.v[1] == 1) {
+    if (count == 1) {
         clerk.Regist_charaFukidashi(Human::CF_ID_GREETING);
-        staffwork::SmileMostly(clerk, command.v[2]);
+        staffwork::SmileMostly(clerk, end);
     }
-    return CountTo(command);
+    return ++count < end ? Next::Stay : Next::Go;
 }
 
 Next GreetingBow(Human& clerk, Command& command) {
+    auto&& [count, end] = command.ArgumentsInPlace<2>();
     FaceTarget(clerk);
-    if (command.v[1] == 1) clerk.Regist_charaFukidashi(Human::CF_ID_GREETING_BOW);
-    return CountTo(command);
+    if (count == 1) clerk.Regist_charaFukidashi(Human::CF_ID_GREETING_BOW);
+    return ++count < end ? Next::Stay : Next::Go;
 }
 
 // Whoever speaks raises the arms meanwhile; the other one stands still.
 Next TalkWaitClerk(Human& human, Command& command) {
     constexpr int CHEER_CHANCE = 60;
     const auto [firstSpeaks, firstEnds, secondSpeaks, secondEnds, end] = Human::CLERK_TALK_CLERK_TIME;
-    const int count = command.v[1], pattern = command.v[3];
+    auto&& [count, time, pattern] = command.ArgumentsInPlace<3>();
     const int speaks = pattern == 0 ? firstSpeaks : secondSpeaks, silent = pattern == 0 ? firstEnds : secondEnds;
     const int cheerTime = 2 * Human::GetPoseLength(Human::SEB_H_CHEER);
 
@@ -93,11 +91,11 @@ Next TalkWaitClerk(Human& human, Command& command) {
     } else {
         human.ChangeSeb(Human::SEB_H_WALK);
     }
-    return CountTo(command);
+    return ++count < time ? Next::Stay : Next::Go;
 }
 
 Next ShopProductStock(Human& clerk, Command& command) {
-    const int shelfUid = command.v[1], count = command.v[2];
+    const auto [shelfUid, count] = command.Arguments<2>();
     const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *clerk.map_);
     if (!shelf) return Next::Go;
     const GoodsData* goods = shelf->GetGoodsData();
@@ -114,7 +112,7 @@ Next ShopProductStock(Human& clerk, Command& command) {
 
 Next CookRegist(Human& clerk, Command& command) {
     constexpr std::size_t MOST_DISHES = 10;
-    const auto [opcode, shelfUid, state, dishId, iconId, iconIndex, exp, portions, end] = command.v;
+    const auto [shelfUid, state, dishId, iconId, iconIndex, exp, portions] = command.Arguments<7>();
     const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *clerk.map_);
     if (!shelf || shelf->cookList_.size() >= MOST_DISHES) return Next::Go;
     const Ref<CookEntry> dish = New<CookEntry>();
@@ -132,8 +130,7 @@ Next CookRegist(Human& clerk, Command& command) {
 
 // The points of a cook reach the kitchen's meter while the cook still works.
 Next SetShelfAddPointKitchen(Human& clerk, Command& command) {
-    const int shelfUid = command.v[1], points = command.v[2];
-    int& count = command.v[3];
+    auto&& [shelfUid, points, count] = command.ArgumentsInPlace<3>();
     if (count++ < 0) return Next::Stay;
     const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *clerk.map_);
     if (!shelf || !shelf->backyard_) return Next::Go;
@@ -151,28 +148,31 @@ Next SetShelfAddPointKitchen(Human& clerk, Command& command) {
 }
 
 Next ShutterWork(Human& clerk, Command& command) {
-    const bool closes = command.v[1] != 0;
-    if (AutoDoor* door = clerk.map_->FindAutoDoor({command.v[2], command.v[3]}))
+    const auto [closes, x, y] = command.Arguments<3>();
+    if (AutoDoor* door = clerk.map_->FindAutoDoor({x, y}))
         door->ChangeShutter(closes ? AutoDoor::AD_SHUTTERSTATE_TO_CLOSE : AutoDoor::AD_SHUTTERSTATE_TO_OPEN);
     return Next::Go;
 }
 
 Next ItemChangeState(Human& clerk, Command& command) {
+    const auto [state] = command.Arguments<1>();
     const Ref<Item> item = clerk.work_.item.Lock();
     if (!item) return Next::Go;
-    item->ChangeState(command.v[1]);
-    if (command.v[1] == Item::STATE_GET) UserData::GetInstance().report.Regist_mainGetItem(clerk, *item, *clerk.map_);
+    item->ChangeState(state);
+    if (state == Item::STATE_GET) UserData::GetInstance().report.Regist_mainGetItem(clerk, *item, *clerk.map_);
     return Next::Go;
 }
 
 Next CountWorkPolicy(Human& clerk, Command& command) {
-    clerk.GetGuestData().CntWorkPolicy(command.v[1]);
+    const auto [policy] = command.Arguments<1>();
+    clerk.GetGuestData().CntWorkPolicy(policy);
     return Next::Go;
 }
 
-// Only the policy in command.v[2] counts, not the work in front of it.
+// Only the policy counts, not the work.
 Next DecreasePhysical(Human& clerk, Command& command) {
-    clerk.GetGuestData().DecreasePhysical(command.v[2]);
+    const auto [work, policy] = command.Arguments<2>();
+    clerk.GetGuestData().DecreasePhysical(policy);
     return Next::Go;
 }
 
@@ -189,7 +189,8 @@ Next RestClerkRoom(Human& clerk, Command&) {
 }
 
 Next ClerkWorkCookBringInfo(Human& clerk, Command& command) {
-    clerk.cookBring_ = {Human::CLERKWORKCOOKBRINGSTATE_DISP, 0, command.v[1], command.v[2], command.v[3]};
+    const auto [dish, portions, time] = command.Arguments<3>();
+    clerk.cookBring_ = {Human::CLERKWORKCOOKBRINGSTATE_DISP, 0, dish, portions, time};
     return Next::Go;
 }
 

@@ -84,7 +84,7 @@ Next ActShopReturn(Human& human, Command&) {
 }
 
 Next ChangeShoppingStateGuest(Human& human, Command& command) {
-    const int guestUid = command.v[1], state = command.v[2];
+    const auto [guestUid, state] = command.Arguments<2>();
     for (const Ref<Human>& guest : human.map_->humans_) {
         if (!guest->IsGuest() || guest->uid_ != guestUid) continue;
         guest->ChangeShoppingState(state);
@@ -95,7 +95,7 @@ Next ChangeShoppingStateGuest(Human& human, Command& command) {
 
 // --- Goods and money
 Next ShopProductTake(Human& human, Command& command) { // unused
-    const int shelfUid = command.v[1], count = command.v[2];
+    const auto [shelfUid, count] = command.Arguments<2>();
     if (const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *human.map_)) {
         shelf->SubShopProduct(count);
         human.AddBuyList(*shelf, 0, count, false);
@@ -105,39 +105,40 @@ Next ShopProductTake(Human& human, Command& command) { // unused
 }
 
 Next GetIncome(Human& human, Command& command) {
-    const int income = command.v[1], x = command.v[2], y = command.v[3];
+    const auto [income, x, y] = command.Arguments<3>();
     human.Proc_getIncome(income, x, y, false);
     return Next::Go;
 }
 
 Next GetHeart(Human& human, Command& command) { // unused
-    const int hearts = command.v[1], x = command.v[2], y = command.v[3], wait = command.v[4];
+    const auto [hearts, x, y, wait] = command.Arguments<4>();
     human.AddEffectHeart(MapEffects::EFID_HEART, x, y, wait, 0);
     UserData::GetInstance().purse.AddResearchPoint(Purse::RP_HEART, hearts);
     return Next::Go;
 }
 
 Next SubHaveMoney(Human& human, Command& command) {
-    human.wallet_.money -= command.v[1];
+    const auto [money] = command.Arguments<1>();
+    human.wallet_.money -= money;
     return Next::Go;
 }
 
 // --- What the guest takes home in its heart
 Next StockExpEva(Human& human, Command& command) { // unused
-    const int rating = command.v[1], wait = command.v[2];
+    const auto [rating, wait] = command.Arguments<2>();
     human.StockExp_miniStatisfyPt(rating);
     if (human.inviteHeart_) human.inviteHeart_->stateCount = -wait;
     return Next::Go;
 }
 
 Next StartExp(Human& human, Command& command) {
-    human.StartExp(command.v[1]);
+    const auto [wait] = command.Arguments<1>();
+    human.StartExp(wait);
     return Next::Go;
 }
 
 Next RegistBuyInterestMeter(Human& human, Command& command) {
-    const int shelfUid = command.v[1], amount = command.v[2];
-    const bool isShown = command.v[3] == 1;
+    const auto [shelfUid, amount, isShown] = command.Arguments<3>();
     const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *human.map_);
     human.Regist_buyInterestMeter(shelf.Get(), amount, isShown);
     if (human.queue_.IsEmpty()) {
@@ -156,8 +157,9 @@ Next GatherGroup(Human& human, Command&) {
 }
 
 Next MiniClassroomDance(Human& human, Command& command) {
+    auto&& [count] = command.ArgumentsInPlace<1>();
     human.Regist_charaFukidashi(Human::CF_ID_MCLASS_DANCE);
-    return ++command.v[1] < Shelf::LESSON_TIME ? Next::Stay : Next::Go;
+    return ++count < Shelf::LESSON_TIME ? Next::Stay : Next::Go;
 }
 
 } // namespace lumistra::commands

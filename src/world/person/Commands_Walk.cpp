@@ -108,14 +108,15 @@ Next GiveUp(Human& human, int goState) {
 } // namespace
 
 Next GoGoalPos(Human& human, Command& command) {
-    human.goalPos_.x_ = static_cast<float>(command.v[1]);
-    human.goalPos_.z_ = static_cast<float>(command.v[2]);
+    const auto [x, z] = command.Arguments<2>();
+    human.goalPos_.x_ = static_cast<float>(x);
+    human.goalPos_.z_ = static_cast<float>(z);
     human.goalPos_ = IntoMap(human.goalPos_, human);
     return human.Proc_move_justPos(human.goalPos_, human.GetMoveSpeedEva()) ? Next::Go : Next::Stay;
 }
 
 Next GoShelfRegist(Human& human, Command& command) {
-    const int goState = command.v[1];
+    const auto [goState] = command.Arguments<1>();
     if (!human.SetGoShelf2(goState)) return GiveUp(human, goState);
 
     human.ChangeGoState(goState);
@@ -134,7 +135,8 @@ Next GoShelfUpdate(Human& human, Command&) {
 }
 
 Next MoveNearShelfAddress(Human& human, Command& command) {
-    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(command.v[1], *human.map_);
+    const auto [shelfUid] = command.Arguments<1>();
+    const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *human.map_);
     if (!shelf || human.address2_ == shelf->address2_) return Next::Go;
     human.goalPos_ = Camera::ConvertAddress2ToGlobal_center(shelf->address2_);
     human.Proc_move_justPos(human.goalPos_, human.GetMoveSpeedEva());
@@ -163,7 +165,8 @@ Next FollowLeader(Human& human, Command&) {
 }
 
 Next OrderEntrance(Human& human, Command& command) {
-    if (++command.v[1] % STAFF_CHECK_TIME == 0 && !Human::IsExistClerk(*human.map_)) {
+    auto&& [stepsInLine] = command.ArgumentsInPlace<1>();
+    if (++stepsInLine % STAFF_CHECK_TIME == 0 && !Human::IsExistClerk(*human.map_)) {
         human.GoHome();
         return Next::Rewritten;
     }

@@ -4,7 +4,11 @@
 
 #include "core/Array.h"
 
+#include <algorithm>
+#include <array>
 #include <cstdint>
+#include <tuple>
+#include <utility>
 
 namespace lumistra {
 
@@ -337,6 +341,25 @@ struct ShortRow {
 // A command of a person's queue: the opcode HumanTypes::SCR_..., then its arguments and counters.
 struct Command : ShortRow {
     using ShortRow::ShortRow;
+
+    int Opcode() const { return v[0]; }
+    // What stands behind the opcode, to be given names.
+    template <std::size_t Count>
+    std::array<int, Count> Arguments() const {
+        static_assert(Count < MAX);
+        std::array<int, Count> copies;
+        std::copy_n(v + 1, Count, copies.begin());
+        return copies;
+    }
+    // The same for commands that count on in their own arguments.
+    template <std::size_t Count>
+    auto ArgumentsInPlace() {
+        static_assert(Count < MAX);
+        const auto tie = [this]<std::size_t... I>(std::index_sequence<I...>) {
+            return std::tie(v[I + 1]...);
+        };
+        return tie(std::make_index_sequence<Count>());
+    }
 };
 
 // An effect at a person: its kind MapEffects::EFID_..., steps since its begin, place, then what the kind needs.

@@ -114,7 +114,7 @@ void LogQueue(const Human& human) {
     Log::Info("■Human update() ★★★★★ ｽｸﾘﾌﾟﾄ内でエラー ★★★★★★★★★★★");
     Log::Info("■Human update() スクリプトの書き出し--------------");
     for (const Command& command : human.queue_.list_) {
-        std::string line = "id=" + std::to_string(command.v[0]) + ", ";
+        std::string line = "id=" + std::to_string(command.Opcode()) + ", ";
         for (int i = 1; i < command.length; ++i) line += std::to_string(command.v[i]) + ",";
         Log::Info(line);
     }

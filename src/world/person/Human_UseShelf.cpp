@@ -348,9 +348,11 @@ void Human::BreakOffUse(Shelf& shelf) {
         if (shelf.tempTakeGoodsSum_ > 0 && !wallet_.HasTakenFrom(shelf)) PutInCart(*this, shelf);
         shelf.tempTakeGoodsSum_ = 0;
     }
-    for (Command command : queue_.list_)
-        if (command.v[0] == SCR_SET_SHELF_ITEM && command.v[2] == Shelf::ITEMTYPE_SETNONE_REGISTCOOK)
-            commands::SetShelfItem(*this, command);
+    for (Command command : queue_.list_) {
+        if (command.Opcode() != SCR_SET_SHELF_ITEM) continue;
+        const auto [shelfUid, type] = command.Arguments<2>();
+        if (type == Shelf::ITEMTYPE_SETNONE_REGISTCOOK) commands::SetShelfItem(*this, command);
+    }
 }
 
 bool Human::UseShelf(Shelf& shelf, int updateCnt) {
