@@ -13,10 +13,11 @@ namespace lumistra {
 class Placing {
 public:
     static constexpr int NO_SIDE = -1;
-    static Ptr<ShelfData> GetSelectShelfData();          // that is built; none while moving or removing
-    static Ptr<ShelfData> GetObjectInHand();             // the same, or what is moved
-    static bool HasRange(const ShelfData& type);         // people feel its hearts
-    static void Unlock(const Map& map, ShelfData& type); // pays for its key; the first goods for it are found, too
+    static Ptr<ShelfData> GetSelectShelfData();  // that is built; none while moving or removing
+    static Ptr<ShelfData> GetObjectInHand();     // the same, or what is moved
+    static bool HasRange(const ShelfData& type); // people feel its hearts
+    // Pays for its key, so the caller asks first whether the player can. The first goods for it are found, too.
+    static void Unlock(const Map& map, ShelfData& type);
 
     // --- Where it may stand. The player hears why not.
     static bool HasRoomFor(const Map& map, const ShelfData& type); // a shop takes only so much

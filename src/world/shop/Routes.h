@@ -1,5 +1,6 @@
 #pragma once
-// The ways of people through a shop and around it: what each half-tile costs and the cheapest way over them.
+// The ways of people through a shop and around it: what each half-tile costs and the cheapest way over them. Names with _mn
+// are about the mini nodes, one for each half-tile.
 
 #include "world/tables/Names.h"
 #include "world/tables/Places.h"

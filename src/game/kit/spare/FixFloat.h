@@ -1,6 +1,6 @@
 #pragma once
 // Decimal fractions in one whole number: the numerator in its upper half, a power of ten in its lower one. Both have 32 bits,
-// beyond which results wrap.
+// beyond which sums and products wrap; FloatToLong throws there.
 
 #include "base/BitUtil.h"
 
