@@ -21,6 +21,9 @@ RankForm::RankForm() : MyFormBase(GameConstants::FORMID_RANK) {}
 bool RankForm::Init() {
     MyFormBase::Init();
     ChangeState(STATE_TOP);
+    std::string& holder = apdat_->system.Text(SystemSave::SYSSAVES_HIGHSCORE_NAME);
+    if (apdat_->save.save_ && apdat_->system.GetHighScore() != 0 && holder != OLD_SCORE)
+        holder = apdat_->save.Text(GameSave::SAVES_NAME);
     guests_ = TitleForm::FindGuests();
     JRandom random;
     for (Ref<GuestData>& guest : guests_) std::swap(guest, guests_[random.NextInt(static_cast<int>(guests_.size()))]);

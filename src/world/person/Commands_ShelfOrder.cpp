@@ -56,7 +56,7 @@ Ref<Human> WhoWantsCompany(const Shelf& shelf) {
 
 void TalkWith(Human& human, const Ref<Human>& partner) {
     human.ChangeSeb(Human::SEB_H_WALK);
-    human.flag_ &= ~(Human::FLG_NOTDISP | Human::FLG_MOVESTOP | Human::FLG_DISP_WALLET | Human::FLG_USE_WAITINGRSHELF);
+    human.flag_ &= ~(Human::FLG_NOTDISP | Human::FLG_MOVESTOP | Human::FLG_DISP_WALLET);
     human.flag_ |= Human::FLG_ANIME;
     human.work_.ChangeTaskState(Human::TASKSTATE_ACTING);
     human.SetWorkId(Human::WORKID_TASK_GUEST_TALK_GUEST);

@@ -106,7 +106,6 @@ Next WaitForCompany(Human& human, Command& command) {
     auto&& [count, use] = command.ArgumentsInPlace<2>();
     const bool waitsForStaff = use == Human::SCR_USE_WAITINGPLACE_CLERK;
     const int flag = waitsForStaff ? Human::FLG_WAIT_TALK_CLERK : Human::FLG_WAIT_TALK_GUEST;
-    if (count == 0) human.flag_ &= ~Human::FLG_USE_WAITINGRSHELF; // a new wait: forgets who had joined the last one
     human.sebCnt_ = 0;
     human.flag_ |= flag;
     human.Regist_charaFukidashi(waitsForStaff ? Human::CF_ID_GUEST_TALKWAIT : Human::CF_ID_GUEST_TALKWAIT_GUEST);

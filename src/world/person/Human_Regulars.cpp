@@ -43,7 +43,6 @@ void Human::Finish_inviteStore() {
     const Ref<Human> guest = ThisRef(this);
     const Ref<GuestData> kind = ShareGuestData();
     const ScriptSpeaker speaker{ScriptSpeaker::TALK_TYPE_CHARA, kind->id_};
-    if (inviteHeart_ && inviteHeart_->state != HEARTSTATE_0_NONE) kind->inviteExp_ = inviteHeart_->to; // it was still filling
     if (kind->inviteExp_ < kind->GetInviteExp()) {
         game.events.ExecEvent(EventIds::EVENT_INVITE_FAIL_GUEST, {}, {}, speaker);
         Stage::Now().InvitationEnds(guest, kind, true);

@@ -73,7 +73,7 @@ void Map::Manage_guest() {
         if (chosen == free.end()) continue;
         const Ref<Human> partner = *chosen;
         free.erase(chosen);
-        partner->flag_ &= ~(Human::FLG_DISP_WALLET | Human::FLG_USE_WAITINGRSHELF);
+        partner->flag_ &= ~Human::FLG_DISP_WALLET;
         PrepareForTask(*partner, *this, TALK);
         partner->work_.human = lonely;
     }

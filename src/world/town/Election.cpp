@@ -117,9 +117,7 @@ void Election::Register(const GuestData& clerk) {
 
 void Election::LetPass() {
     constexpr int NOBODY = -1;
-    Mayor& office = UserData::GetInstance().mayor;
-    office.mayor_.monthsInOffice = 0;
-    office.Set_mayorPData(Mayor::MAYORPSTATE_TERM, Mayor::MAYOR_TENURE_MONTHNUM, NOBODY);
+    UserData::GetInstance().mayor.Set_mayorPData(Mayor::MAYORPSTATE_TERM, Mayor::MAYOR_TENURE_MONTHNUM, NOBODY);
 }
 
 Ref<GuestData> Election::GetClerk() {

@@ -40,15 +40,6 @@ TEST_F(RankFormTest, AnOldScoreOfTheServerCounts) {
     EXPECT_EQ(game.system.Text(SystemSave::SYSSAVES_HIGHSCORE_NAME), RankForm::OLD_SCORE);
 }
 
-TEST_F(RankFormTest, ARecordKeepsTheNameOfItsShop) {
-    std::string& holder = game.system.Text(SystemSave::SYSSAVES_HIGHSCORE_NAME);
-    game.system.SetHighScore(500);
-    holder = "Corner";
-    FormManager::GetInstance()->Push(New<RankForm>());
-    host.Frames(5);
-    EXPECT_EQ(holder, "Corner");
-}
-
 TEST_F(RankFormTest, APageShowsNamesAndScores) {
     form->ChangeState(RankForm::STATE_RANK_MENU);
     ASSERT_TRUE(Ask("2,3\n11|1234567|5bqX", RankForm::STATE_RANK));

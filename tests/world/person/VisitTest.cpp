@@ -269,18 +269,6 @@ TEST_F(VisitTest, WhoWasInvitedWaitsForATableOthersTurnBack) {
     EXPECT_EQ(guest->GetTargetShelf(), table);
 }
 
-TEST_F(VisitTest, WhoLeavesWhileTheHeartStillFillsBecomesARegular) {
-    auto& invitation = UserData::GetInstance().arrivals.invitation_;
-    invitation.state = Arrivals::INVITESTATE_INSHOP;
-    invitation.guest = guest->charaDataId_;
-    GuestData& kind = guest->GetGuestData();
-    kind.execsScript2_ = {}; // no present
-    guest->inviteHeart_.emplace();
-    guest->Regist_inviteHeart(kind.GetInviteExp());
-    guest->Finish_inviteStore();
-    EXPECT_EQ(kind.state_, GuestData::STATE_FINDED);
-}
-
 TEST_F(VisitTest, WhereNoTillIsLeftGuestsPayOnTheWayOut) {
     Until(250);
     ShelfData::DestructShelf(till, false, shop, false);

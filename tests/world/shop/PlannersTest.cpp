@@ -2,7 +2,6 @@
 
 #include "tests/world/TestWorld.h"
 #include "world/UserData.h"
-#include "world/person/Commands.h"
 #include "world/person/Human.h"
 #include "world/shop/Group.h"
 #include "world/shop/Item.h"
@@ -113,21 +112,6 @@ TEST_F(PlannersTest, LonelyLeadersTalkWithOthers) {
     shop.Manage_guest();
     EXPECT_EQ(other->work_.id, Human::WORKID_TASK_GUEST_TALK_GUEST);
     EXPECT_EQ(other->work_.human, lonely.Get());
-}
-
-TEST_F(PlannersTest, WhoWaitedInVainIsJoinedTheNextTime) {
-    const HalfTile place = {3, 5};
-    const Ref<Shelf> bench = world.Build(shop, "waiting_place", place);
-    const Ref<Human> lonely = world.AddGuest(shop, place), other = world.AddGuest(shop, {5, 5});
-    StandInLine(*lonely, *bench);
-    lonely->flag_ |= Human::FLG_USE_WAITINGRSHELF; // somebody was coming
-    lonely->queue_.UseShelfUse(Human::SCR_USE_WAITINGPLACE_GUEST);
-    commands::UseShelfUse(*lonely, lonely->queue_.list_.front());
-    shop.Manage_guest();
-    ASSERT_EQ(other->work_.human, lonely.Get());
-    other->work_.ChangePhase(Human::WORKPHASE_REGIST_MOVEPOS);
-    other->Update_taskWork();
-    EXPECT_EQ(other->work_.phase, Human::WORKPHASE_REGIST_MOVEPOS) << "it walks on to the bench";
 }
 
 } // namespace

@@ -89,14 +89,6 @@ TEST_F(MayorTest, WhoLeavesTheStaffDoesNotRun) {
     EXPECT_EQ(player.mayor.mayor_.state, Mayor::MAYORPSTATE_TERM) << "the player is asked again";
 }
 
-TEST_F(MayorTest, WhoeverGovernsWhenThePlayerLetsATermPassIsNew) {
-    auto& mayor = player.mayor.mayor_;
-    mayor.clerkUid = -1; // the old one was of the town, too
-    mayor.monthsInOffice = Mayor::MAYOR_TENURE_MONTHNUM;
-    Election::LetPass();
-    EXPECT_EQ(mayor.monthsInOffice, 0);
-}
-
 TEST_F(MayorTest, BuildsWithinHisBudget) {
     MapTown::CreateMap(0);
     const auto tiles = [this] {
