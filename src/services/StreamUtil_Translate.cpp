@@ -37,18 +37,26 @@ struct Table {
 std::mutex tableLock;
 constexpr auto& TheTable = Only<std::optional<Table>>; // none before its first use
 
-Table LoadTable() {
-    Table table;
-    OptBytes file;
-    try {
-        file = Storage::Read(Storage::MEDIA_RESOURCE, false, FILE_NAME);
-    } catch (const std::exception&) {
-        // Without a table the texts stay as they are.
-    }
-    if (!file) return table;
+// The list that the editor collects.
+std::string ListPath() {
+    return "Assets/Resources/Data/" + Config::ROOT_FOLDER + std::string(FILE_NAME);
+}
+
+void ReadLines(Table& table, const OptBytes& file) {
+    if (!file) return;
     for (const std::string& line : StringUtil::Split(utf8::Clean(AsText(*file)), "\n", false, false, false)) {
         const std::vector<std::string> fields = StringUtil::Split(line, "\t", false, false, false);
         if (fields.size() >= 2) table.Add(fields[0], fields[1]);
+    }
+}
+
+Table LoadTable() {
+    Table table;
+    try {
+        ReadLines(table, Storage::Read(Storage::MEDIA_RESOURCE, false, FILE_NAME));
+        if (Config::HOST_EDITOR) ReadLines(table, engine::Files::Read(ListPath())); // which SaveTable replaces
+    } catch (const std::exception&) {
+        // Without a table the texts stay as they are.
     }
     return table;
 }
@@ -72,7 +80,7 @@ std::string ToKey(std::string_view text) {
 void SaveTable(const Table& table) {
     std::string text;
     for (const auto& [key, result] : table.translations) text += (text.empty() ? "" : "\n") + key + "\t" + result;
-    engine::Files::Write("Assets/Resources/Data/" + Config::ROOT_FOLDER + std::string(FILE_NAME), AsBytes(text));
+    engine::Files::Write(ListPath(), AsBytes(text));
 }
 
 void EnsureTable() {

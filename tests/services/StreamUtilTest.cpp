@@ -180,6 +180,7 @@ TEST(StreamUtil, FindsAVersionOnlyWhereThereIsOne) {
 TEST(StreamUtil, TranslatesTheTextsOfSaves) {
     const test::DataFolder folder;
     folder.AddResource("translate_table.txt", "店\tShop\n上\\n下\tup\\ndown\n123\tnumber");
+    constexpr const char* COLLECTED = "Assets/Resources/Data/translate_table.txt";
     const auto readBack = [](const std::string& text) {
         ByteArrayOutputStream written;
         StreamUtil::WriteString(written, text);
@@ -190,18 +191,19 @@ TEST(StreamUtil, TranslatesTheTextsOfSaves) {
     EXPECT_EQ(readBack("店"), "店");
     const std::filesystem::path before = std::filesystem::current_path();
     std::filesystem::current_path(folder.Path());
+    engine::Files::Write(COLLECTED, AsBytes("駅\tStation"));
     Config::HOST_EDITOR = true;
     Config::SAVEDATA_LOCALIZE = true;
-    const std::pair<const char*, const char*> cases[] = {
-        {"店", "Shop"}, {"上\r\n下", "up\ndown"}, {"123", "123"}, {"", ""}, {"町", "町"}};
+    const std::pair<const char*, const char*> cases[] = {{"店", "Shop"}, {"上\r\n下", "up\ndown"}, {"123", "123"},
+                                                         {"", ""},       {"駅", "Station"},        {"町", "町"}};
     for (const auto& [text, translation] : cases) EXPECT_EQ(readBack(text), translation) << text;
     Property record;
     record.Load(Property({}, {}, {}, Array<OptText>{"店"}, {}).ToByteArray());
     EXPECT_EQ(*record.strs, Array<OptText>{"店"}); // its texts are no words for the player
 
     for (const char* text : {"町", "店", "Shop", "町", "http://x", "456"}) readBack(text);
-    const OptBytes collected = engine::Files::Read("Assets/Resources/Data/translate_table.txt");
-    EXPECT_EQ(AsText(*collected), "店\tShop\n上\\n下\tup\\ndown\n123\tnumber\n町\t町");
+    const OptBytes collected = engine::Files::Read(COLLECTED);
+    EXPECT_EQ(AsText(*collected), "店\tShop\n上\\n下\tup\\ndown\n123\tnumber\n駅\tStation\n町\t町");
     std::filesystem::current_path(before);
     Config::SAVEDATA_LOCALIZE = false;
 }
