@@ -252,6 +252,18 @@ TEST_F(GameSaveTest, AGameOfANewerVersionStaysAsItIs) {
     EXPECT_TRUE(Record(GameConstants::RSSYS_SAVE1) == record);
 }
 
+// Events were given further attractions after games had them.
+TEST_F(GameSaveTest, WhatAPastEventAllowsCanBeInvited) {
+    const test::TestWorld world;
+    test::TestWorld::StartGame();
+    const TownTenantData& market = game.tables.townTenantData_[test::TestWorld::RowOf("townTenant", "market")];
+    ASSERT_FALSE(market.CanAttract());
+    game.events.eventNum_[test::TestWorld::RowOf("events", "open_attractions")] = 1;
+    game.save._saveGame(false);
+    game.save.LoadGame(0);
+    EXPECT_TRUE(market.CanAttract());
+}
+
 // The scene in which a shop leaves is not saved.
 TEST_F(GameSaveTest, AShopThatWasLeavingCanStillLeave) {
     const test::TestWorld world;

@@ -8,11 +8,13 @@
 #include "world/person/Human.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
+#include "world/tables/EventData.h"
 #include "world/tables/GoodsCombiData.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/MapchipData.h"
 #include "world/tables/ShelfData.h"
+#include "world/tables/TownTenantData.h"
 #include "world/time/GameClock.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
@@ -85,6 +87,18 @@ void FindRecipesOfKnownGoods(AppData& game) {
             recipe.ChangeState(GoodsCombiData::STATE_FINDED);
 }
 
+// An event may have happened before it made attractions known.
+void FindTenantsOfPastEvents(AppData& game) {
+    for (int id = 0; id < game.tables.eventData_.Length(); ++id) {
+        if (!game.tables.eventData_[id] || !game.events.CheckAlreadyEvent(id)) continue;
+        for (const ScriptLine& step : game.tables.eventData_[id]->execsScript_) {
+            if (step[0] != EventData::SCR_DISCOVER_TOWNTENANT) continue;
+            TownTenantData& tenant = game.tables.townTenantData_[step[1]];
+            if (tenant.state_ == TownTenantData::STATE_UNFINDED) tenant.ChangeState(TownTenantData::STATE_FINDED);
+        }
+    }
+}
+
 // Whoever runs a shop alone shows in no list, and neither did what he wore.
 void ReturnGearOutOfReach(UserData& player) {
     for (const Ref<GuestData>& clerk : player.staff.clerkDataList_)
@@ -116,6 +130,7 @@ void GameSave::MendWorld() {
     Update_setClerkRoomInfo();
     forEachShop([](Map& map) { ShelfData::Update_shelfSurroundEff(map); });
     FindRecipesOfKnownGoods(game);
+    FindTenantsOfPastEvents(game);
     if (game.world.maps_.empty()) player.camera.nowMapIndex_ = 0;
     ReturnGearOutOfReach(player);
     ForgetFirstMonthsAssignments(player);
