@@ -109,6 +109,9 @@ TEST(ShelfDataHelp, AForcedLineStaysWhateverHappens) {
     EXPECT_EQ(ShelfData::tbmode_helpMsg, "あい");
     ShelfData::UpdateHelpMsg(&backyard);
     EXPECT_EQ(ShelfData::tbmode_helpMsg, ShelfData::TBMODE_HELPMSG_BUILD_BACKYARD);
+    ShelfData::SetHelpMsgForce("あ");
+    ShelfData::ChangeTBMode(ShelfData::TBMODE_D_TENANT, nullptr);
+    EXPECT_EQ(ShelfData::tbmode_helpMsg, ShelfData::TBMODE_HELPMSGS[ShelfData::TBMODE_D_TENANT]) << "other work has begun";
 }
 
 } // namespace
