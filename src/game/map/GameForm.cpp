@@ -59,9 +59,8 @@ void GameForm::EnterView() {
 }
 
 void GameForm::EnterState(int state) {
-    if (state == STATE_BUILD || state == STATE_ITEMUSE)
-        CameraControl::StopFollowing(udat_->camera); // the player points at places now
-    if (state == STATE_BUILD) ShowBuildKeys();
+    if (state == STATE_BUILD) PointAtPlaces();
+    if (state == STATE_ITEMUSE) CameraControl::StopFollowing(udat_->camera);
 }
 
 // --- A step

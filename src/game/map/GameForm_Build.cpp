@@ -4,6 +4,7 @@
 #include "game/build/BuildWindows.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
+#include "game/map/CameraControl.h"
 #include "game/map/GameForm.h"
 #include "game/map/GameView.h"
 #include "game/map/TouchEffect.h"
@@ -88,7 +89,7 @@ void GameForm::ProcBuild(Map& map) {
     case ShelfData::TBMODE_D_TENANT: return PickForRemoval(map);
     case ShelfData::TBMODE_D_ROAD2: return Placing::RemoveRoad(map);
     case ShelfData::TBMODE_M_TENANT1: return PickForMove(map);
-    case ShelfData::TBMODE_M_TENANT2: Placing::PlaceMoved(map); return ShowBuildKeys();
+    case ShelfData::TBMODE_M_TENANT2: Placing::PlaceMoved(map); return PointAtPlaces();
     default: return;
     }
 }
@@ -97,7 +98,7 @@ void GameForm::StepBack(Map& map) {
     switch (ShelfData::buildMode) {
     case ShelfData::TBMODE_B_ROAD2: return ShelfData::ChangeTBMode(ShelfData::TBMODE_B_ROAD1, Placing::GetSelectShelfData());
     case ShelfData::TBMODE_D_ROAD2: return ShelfData::ChangeTBMode(ShelfData::TBMODE_D_TENANT, nullptr);
-    case ShelfData::TBMODE_M_TENANT2: Placing::FinishMove(map); return ShowBuildKeys();
+    case ShelfData::TBMODE_M_TENANT2: Placing::FinishMove(map); return PointAtPlaces();
     default: Proc_returnStateBuild(ShelfData::buildGameDataIndex); Placing::ClearMarks(map);
     }
 }
@@ -130,10 +131,11 @@ void GameForm::PickForMove(Map& map) {
 }
 void GameForm::TakeForMove(const Ref<Shelf>& shelf) {
     Placing::TakeForMove(shelf);
-    ShowBuildKeys();
+    PointAtPlaces();
 }
 
-void GameForm::ShowBuildKeys() {
+void GameForm::PointAtPlaces() {
+    CameraControl::StopFollowing(udat_->camera);
     SetSoftLabel(
         GameConstants::softLabels_[Placing::GetObjectInHand() ? GameConstants::SOFT_INVERSION : GameConstants::SOFT_NONE],
         GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
