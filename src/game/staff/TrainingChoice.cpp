@@ -37,14 +37,14 @@ class TrainingTop : public SubForm {
         FillBox(g, 0, 85, 240, 70, 0xF4FFF7);
         WindowDrawing::Draw_gradation(g, 0, 89, 240, 62, 0x99F0FE, 0x9EFFB2);
         for (int i = 0, x = 63; i < 2; ++i, x += 61) {
-            DrawPanel(g, x, 93, 50, 52, 0x7A968A, 0xF3E7BF);
-            WindowDrawing::DrawComSeb(g, x + 11, 95, content::RESCOM_SEB_WINOBJ_CLERK04, i);
-            DrawLabel(g, LABELS[i], x + 25, 132, SC_WINDOW_BLACK, CENTERED, 44);
-            GameView::AddTouch(g, GameView::ID_RECT, x, 93, 50, 52, GameView::VALUE_SELECT | i,
+            DrawPanel(g, x, 95, 50, 47, 0x7A968A, 0xF3E7BF);
+            WindowDrawing::DrawComSeb(g, x + 11, 97, content::RESCOM_SEB_WINOBJ_CLERK04, i);
+            DrawLabel(g, LABELS[i], x + 25, 124, SC_WINDOW_BLACK, CENTERED, 44);
+            GameView::AddTouch(g, GameView::ID_RECT, x + 2, 97, 46, 43, GameView::VALUE_SELECT | i,
                                TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(30, 30, 30, 30));
             if (i != select_) continue;
-            DrawChoiceRing(g, x - 2, 91, 54, 56);
-            DrawFinger(g, x + 54, 120);
+            DrawChoiceRing(g, x + 2, 97, 45, 42);
+            DrawFinger(g, x + 50, 120);
         }
     }
 };
