@@ -116,10 +116,7 @@ const MenuEntries::Entry MenuEntries::ENTRIES[] = {
      .openFlag = Company::EVENTFLG_MENUOPEN_SHOP_COIN,
      .screen = SubForm::TYPE_SHOP_COIN,
      .firstEvent = EventIds::EVENT_INIT_COIN_SHOP},
-    {.id = MENU_SHOP_STOREFORM,
-     .openFlag = Company::EVENTFLG_MENUOPEN_SHOP_STOREFORM,
-     .screen = SubForm::TYPE_SHOP_STOREFORM,
-     .firstEvent = EventIds::EVENT_INIT_MENU_STOREFORM},
+    {.id = MENU_SHOP_STOREFORM, .openFlag = Company::EVENTFLG_MENUOPEN_SHOP_STOREFORM, .screen = SubForm::TYPE_SHOP_STOREFORM},
 
     {.id = MENU_ELSE_SAVE, .screen = SubForm::TYPE_SAVE},
     {.id = MENU_ELSE_GOODSLIST, .screen = SubForm::TYPE_GOODS_ALL_STOREFORM},
