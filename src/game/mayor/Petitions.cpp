@@ -39,6 +39,11 @@ void PaintMeans(Graphics& g, int y) {
     NumberDrawing::Draw_heartNum(g, LIGHT_DIGITS, 169, y + 1, player.purse.researchPoint_[Purse::RP_HEART], 0,
                                  WindowTools::CENTERED);
 }
+// Plans for attractions and festivals have a rank of their own, others that of their field.
+void PaintRank(Graphics& g, const PolicyData& policy, int x, int y) {
+    const bool hasOwnRank = policy.type_ == PolicyData::TYPE_ATTENTION_ADD || policy.type_ == PolicyData::TYPE_FESTIVAL;
+    Icons::Draw_icon(g, x, y, Icons::ICON_RANK, hasOwnRank ? policy.dispRank_ : policy.GetPolicyRank());
+}
 void PaintCost(Graphics& g, const PolicyData& policy, int x, int y, int anchor) {
     const int digits = PriceDigits(policy.CanPay());
     if (policy.costType_ == PolicyData::COSTTYPE_BUDGET)
@@ -106,11 +111,9 @@ class Petitions : public ListWindow {
         Draw_winSelectBoxAddH(g, 20, y, 201, row == select_ && !isBusy, -1, 0, nullptr, TALLER);
         if (isBusy) g.SetRenderMode(Graphics::OP_ADD, FAINT, OPAQUE - FAINT);
         if (isBusy) WindowDrawing::DrawComImage(g, content::RESCOM_IMG_POLICY_BUSY, 24, y + 7);
-        DrawLabel(g, policy.name_, isBusy ? 70 : 35, y + 8, SC_WINDOW_WHITE, LEFT, isBusy ? 78 : 96);
+        DrawLabel(g, policy.name_, isBusy ? 70 : 35, y + 8, SC_WINDOW_WHITE, LEFT, isBusy ? 78 : 92);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_POLICY_RANK, isBusy ? 152 : 132, y + 8);
-        const bool hasOwnRank = policy.type_ == PolicyData::TYPE_ATTENTION_ADD || policy.type_ == PolicyData::TYPE_FESTIVAL;
-        Icons::Draw_icon(g, isBusy ? 180 : 158, y + 7, Icons::ICON_RANK,
-                         hasOwnRank ? policy.dispRank_ : UserData::GetInstance().mayor.GetPolicyRank(policy.policyType_));
+        PaintRank(g, policy, isBusy ? 180 : 158, y + 7);
         g.SetRenderMode();
         if (isBusy) return;
         PaintCost(g, policy, 216, y + 8, RIGHT);
@@ -200,7 +203,7 @@ private:
         DrawLabel(g, "費用", 20, y + 85, SC_WINDOW_BLUE, LEFT, 34);
         PaintCost(g, policy_, 112, y + 86, RIGHT);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_POLICY_RANK, 149, y + 86);
-        Icons::Draw_icon(g, 190, y + 85, Icons::ICON_RANK, policy_.GetPolicyRank());
+        PaintRank(g, policy_, 190, y + 85);
         if (NeedsFacilities()) PaintCondition(g, y + 104);
         DrawTwoChoices(g, 165 + grown, select_, "実行する", "実行しない");
         PaintMeans(g, 197 + grown);
