@@ -152,33 +152,32 @@ void BuildWindow::PaintCell(Graphics& g, const Layout& at, int cell) const {
     else if (entry == ShelfData::TENANTID_MOVE)
         g.DrawImage(Pictures().GetImage(RESCOMSP_IMG_MOVETENANT), picture.x, picture.y);
     else if (IsObject(entry))
-        PaintObject(g, ObjectOf(entry), picture, isSelected);
+        PaintObject(g, ObjectOf(entry), picture, {x + 2, y + 2, width - 4, height - 4}, isSelected);
 }
 
-void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& picture, bool isSelected) const {
+void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& picture, const Box& room, bool isSelected) const {
     if (IsLocked(object)) {
         PaintLocked(g, object, picture);
         if (object.new_) Draw_newMark(g, picture.x, picture.y + 2);
         return;
     }
     const int right = picture.Right(), bottom = picture.Bottom();
-    DrawObject(g, object, picture.x, picture.y, picture.width, picture.height);
+    DrawObject(g, object, room.x, room.y, room.width, room.height);
     if (isSelected && object.IsDisplayShelfData()) PaintGoods(g, object, picture);
     PaintKind(g, object, picture);
     if (object.new_ || ShelfData::IsExistGoodsNew(object, Shop()->store_->GetStoreFormData()))
-        Draw_newMark(g, picture.x, picture.y + 16);
+        Draw_newMark(g, picture.x, picture.y + (object.IsDisplayShelfData() ? 14 : 16)); // above its cost
     if (object.Check(ShelfData::FLAG_SHELF_NUMBER))
         NumberDrawing::Draw_multiValue(g, right - 2, bottom - 9, object.haveNum_, PriceDigits(object.haveNum_ > 0, true),
                                        Graphics::ANCHOR_RIGHT);
     if (isSelected && object.buildCostPt_ > 0) {
-        const int y = bottom - (object.IsDisplayShelfData() ? 25 : 12); // above its goods
+        const int y = bottom - (object.IsDisplayShelfData() ? 24 : 12); // above its goods
         WindowDrawing::DrawComImage(g, RESCOM_IMG_BUILD_COST, picture.x + 1, y);
         NumberDrawing::DrawNumImage(g, PriceDigits(Placing::HasRoomFor(*Shop(), object), true), object.buildCostPt_,
                                     picture.x + 15, y + 2);
     }
     constexpr int SHADE = 100;
-    if (apdat_->system.HasFinePictures() && IsOutOfReach(object))
-        DimBox(g, picture.x, picture.y, picture.width, picture.height, SHADE);
+    if (apdat_->system.HasFinePictures() && IsOutOfReach(object)) DimBox(g, room.x, room.y, room.width, room.height, SHADE);
 }
 
 // On the left what it is good for, on the right where it stands, unless that is the shop itself.
