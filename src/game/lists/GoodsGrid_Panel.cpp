@@ -70,7 +70,7 @@ void GoodsGrid::PaintValues(Graphics& g, const GoodsData& goods) const {
 
 // Up to four materials and three kinds of kitchens share a line.
 void GoodsGrid::PaintMaterials(Graphics& g, const GoodsData& goods) const {
-    constexpr int LEFT_END = 16, RIGHT_END = 230, Y = 204, ICON = 16, STEP = 19;
+    constexpr int LEFT_END = 16, RIGHT_END = 227, Y = 204, ICON = 16, STEP = 19;
     const int size = Language::Japanese() ? 10 : 9;
     const auto say = [&](const std::string& text, int x) {
         DrawString2_colorAndFontSize(g, text, x, Y, SC_WINDOW_WHITE, size, LEFT);

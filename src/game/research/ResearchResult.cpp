@@ -155,7 +155,7 @@ private:
         ResearchTools::DrawGoodsIcon(g, goods, 26, y - 1);
         const std::string name = ResearchTools::NameOf(goods);
         DrawString_colorAndFontSize(g, name, NAME_X, y + 2, isResearched ? SC_WINDOW_BLUE : SC_WINDOW_BLACK,
-                                    Get_strFitLen_fontSize(g, name, FONT, LEVEL_X - NAME_X), LEFT);
+                                    Get_strFitLen_fontSize(g, name, FONT, LEVEL_X - 2 - NAME_X), LEFT);
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, "<=", LEVEL_X, y + 5); // "Lv"
         NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER20, gain.level, 143, y + 5, 0, RIGHT);
         // Unknown goods that have reached their first level become known after this window. Their meter shows full until then.

@@ -73,7 +73,7 @@ private:
         DrawLabel(g, "営業時間を選択して下さい", 120, 205, SC_WINDOW_WHITE, CENTERED, 220);
     }
     void PaintCell(Graphics& g, int cell, int x, int y) const {
-        constexpr int UNKNOWN = Rgb(0x929292);
+        constexpr int UNKNOWN = Rgb(0x929292), BESIDE_MARK = 62; // small enough for both
         if (cell >= COLUMNS * Lines()) return;
         OutlineBox(g, x, y, 103, 20, BOX_LINE);
         if (cell == select_) FillBox(g, x + 3, y + 2, 98, 15, SC_WINDOW_SELECT);
@@ -81,10 +81,10 @@ private:
                            TouchOption::Create()->Margin(cell % COLUMNS == 0 ? 20 : 0, 0, 5, 5));
         if (cell < Choices().Length()) {
             const OpeningHoursData& hours = Choices()[cell];
-            const bool isFound = IsFound(hours);
+            const bool isFound = IsFound(hours), isNew = isFound && hours.new_;
             DrawLabel(g, isFound ? hours.GetOpeningHourStr() : "????", x + 52, y + 4, isFound ? SC_WINDOW_BLACK : UNKNOWN,
-                      CENTERED, 94);
-            if (isFound && hours.new_) Draw_newMark(g, x, y - 3);
+                      CENTERED, isNew ? BESIDE_MARK : 94);
+            if (isNew) Draw_newMark(g, x, y - 3);
         }
         if (cell == select_) DrawFinger(g, x + 106, y + 10);
     }
