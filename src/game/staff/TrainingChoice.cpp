@@ -38,8 +38,8 @@ class TrainingTop : public SubForm {
         WindowDrawing::Draw_gradation(g, 0, 89, 240, 62, 0x99F0FE, 0x9EFFB2);
         for (int i = 0, x = 63; i < 2; ++i, x += 61) {
             DrawPanel(g, x, 95, 50, 47, 0x7A968A, 0xF3E7BF);
-            WindowDrawing::DrawComSeb(g, x + 11, 97, content::RESCOM_SEB_WINOBJ_CLERK04, i);
-            DrawLabel(g, LABELS[i], x + 25, 124, SC_WINDOW_BLACK, CENTERED, 44);
+            WindowDrawing::DrawComSeb(g, x + 10, 97, content::RESCOM_SEB_WINOBJ_CLERK04, i);
+            DrawLabel(g, LABELS[i], x + 25, 124, SC_WINDOW_BLACK, CENTERED, 36); // within the ring
             GameView::AddTouch(g, GameView::ID_RECT, x + 2, 97, 46, 43, GameView::VALUE_SELECT | i,
                                TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(30, 30, 30, 30));
             if (i != select_) continue;
