@@ -64,7 +64,7 @@ private:
     static Layout GetLayout();
     void PaintTabs(Graphics& g, const Layout& at) const;
     void PaintCell(Graphics& g, const Layout& at, int cell) const;
-    void PaintObject(Graphics& g, const ShelfData& object, const Box& picture, const Box& room, bool isSelected) const;
+    void PaintObject(Graphics& g, const ShelfData& object, const Box& picture, bool isSelected) const;
     static void PaintKind(Graphics& g, const ShelfData& object, const Box& picture);
     static void PaintLocked(Graphics& g, const ShelfData& object, const Box& picture);
     void PaintGoods(Graphics& g, const ShelfData& object, const Box& picture) const;

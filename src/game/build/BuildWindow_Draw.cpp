@@ -33,7 +33,7 @@ namespace {
 
 constexpr std::array<const char*, BuildWindow::TABS> TAB_NAMES = {"基本", "店内", "共通", "壁掛", "屋外"};
 constexpr int EDGE = 0x70655F, GROUND = 0xFFB791, CELL_EDGE = 0xFFD785, CELL = 0xFEF9FA;
-constexpr int PICTURE_WIDTH = 80, PICTURE_HEIGHT = 49;
+constexpr int TOOL_WIDTH = 80, TOOL_HEIGHT = 49; // of their pictures
 // The grid, in units of the least size. Neighbours share the line between them.
 constexpr int CELL_WIDTH = 84, CELL_HEIGHT = 53;
 
@@ -144,29 +144,27 @@ void BuildWindow::PaintCell(Graphics& g, const Layout& at, int cell) const {
     GameView::AddTouch(g, GameView::ID_SLIST_2LINE, x, y, width, height, GameView::VALUE_SELECT | cell,
                        TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(30, 30, 0, 0));
 
-    const Box picture = {x + (width - PICTURE_WIDTH) / 2, y + (height - PICTURE_HEIGHT) / 2, PICTURE_WIDTH, PICTURE_HEIGHT};
-    const int entry = Cells()[cell];
+    const int toolX = x + (width - TOOL_WIDTH) / 2, toolY = y + (height - TOOL_HEIGHT) / 2, entry = Cells()[cell];
     if (entry == ShelfData::TENANTID_DESTRUCT)
-        BuildMarks::Draw_buildRect(g, picture.x + 20, picture.y + 20, ShelfData::MAPCHIPPATTERN_1MATH, 0, true,
-                                   isSelected ? frame2_ : 0);
+        BuildMarks::Draw_buildRect(g, toolX + 20, toolY + 20, ShelfData::MAPCHIPPATTERN_1MATH, 0, true, isSelected ? frame2_ : 0);
     else if (entry == ShelfData::TENANTID_MOVE)
-        g.DrawImage(Pictures().GetImage(RESCOMSP_IMG_MOVETENANT), picture.x, picture.y);
+        g.DrawImage(Pictures().GetImage(RESCOMSP_IMG_MOVETENANT), toolX, toolY);
     else if (IsObject(entry))
-        PaintObject(g, ObjectOf(entry), picture, {x + 2, y + 2, width - 4, height - 4}, isSelected);
+        PaintObject(g, ObjectOf(entry), {x + 2, y + 2, width - 4, height - 4}, isSelected);
 }
 
-void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& picture, const Box& room, bool isSelected) const {
+void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& picture, bool isSelected) const {
     if (IsLocked(object)) {
         PaintLocked(g, object, picture);
         if (object.new_) Draw_newMark(g, picture.x, picture.y + 2);
         return;
     }
     const int right = picture.Right(), bottom = picture.Bottom();
-    DrawObject(g, object, room.x, room.y, room.width, room.height);
+    DrawObject(g, object, picture.x, picture.y, picture.width, picture.height);
     if (isSelected && object.IsDisplayShelfData()) PaintGoods(g, object, picture);
     PaintKind(g, object, picture);
     if (object.new_ || ShelfData::IsExistGoodsNew(object, Shop()->store_->GetStoreFormData()))
-        Draw_newMark(g, picture.x, picture.y + (object.IsDisplayShelfData() ? 14 : 16)); // above its cost
+        Draw_newMark(g, picture.x, picture.y + 14); // between its kind and its cost
     if (object.Check(ShelfData::FLAG_SHELF_NUMBER))
         NumberDrawing::Draw_multiValue(g, right - 2, bottom - 9, object.haveNum_, PriceDigits(object.haveNum_ > 0, true),
                                        Graphics::ANCHOR_RIGHT);
@@ -177,7 +175,8 @@ void BuildWindow::PaintObject(Graphics& g, const ShelfData& object, const Box& p
                                     picture.x + 15, y + 2);
     }
     constexpr int SHADE = 100;
-    if (apdat_->system.HasFinePictures() && IsOutOfReach(object)) DimBox(g, room.x, room.y, room.width, room.height, SHADE);
+    if (apdat_->system.HasFinePictures() && IsOutOfReach(object))
+        DimBox(g, picture.x, picture.y, picture.width, picture.height, SHADE);
 }
 
 // On the left what it is good for, on the right where it stands, unless that is the shop itself.
@@ -197,9 +196,10 @@ void BuildWindow::PaintKind(Graphics& g, const ShelfData& object, const Box& pic
 
 void BuildWindow::PaintLocked(Graphics& g, const ShelfData& object, const Box& picture) {
     WindowDrawing::Draw_gradation(g, picture.x, picture.y, picture.width, picture.height, 0x225669, 0x90A9B4);
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_KEY, picture.x + picture.width / 2 - 7, picture.y + 9);
-    NumberDrawing::Draw_moneyBill(g, PriceDigits(AppData::GetInstance().save.ChPayMoney(object.unlockCost_), true),
-                                  picture.x + picture.width - 6, picture.y + 33, object.unlockCost_, 1, Graphics::ANCHOR_RIGHT);
+    const int middle = picture.x + picture.width / 2, y = picture.y + picture.height / 2;
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_KEY, middle - 7, y - 15);
+    NumberDrawing::Draw_moneyBill(g, PriceDigits(AppData::GetInstance().save.ChPayMoney(object.unlockCost_), true), middle + 34,
+                                  y + 9, object.unlockCost_, 1, Graphics::ANCHOR_RIGHT);
 }
 
 // How many kinds of goods fit on it, and how many of these are in stock.
