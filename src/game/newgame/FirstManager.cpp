@@ -122,9 +122,9 @@ class FirstManager : public SubForm {
         DrawLabel(g, manager_->name1_, X, 36, SC_WINDOW_BLACK, CENTERED, 100);
         DrawLabel(g, manager_->name2_, X, 55, SC_WINDOW_BLACK, CENTERED, 100);
         ChoiceRows::DrawArrows(g, 79, FACE, select_ == FACE);
-        Draw_charaClip2(g, X - 49, 71, manager_, TO_THE_LEFT, 21, 19);
+        Draw_charaClip2(g, X - 46, 71, manager_, TO_THE_LEFT, 21, 19);
         const bool isMan = manager_->gender_ == GuestData::GENDER_MALE;
-        DrawLabel(g, isMan ? "男" : "女", X - 28, 75, isMan ? SC_WINDOW_BLUE : SC_WINDOW_RED, LEFT, 30);
+        DrawLabel(g, isMan ? "男" : "女", X - 10, 75, isMan ? SC_WINDOW_BLUE : SC_WINDOW_RED, CENTERED, 30);
         ChoiceRows::DrawCount(g, face_, static_cast<int>(faces_.size()), X + 41, 75);
         ChoiceRows::DrawArrows(g, 99, TALENT, select_ == TALENT);
         DrawLabel(g, talents_[talent_]->name_, X - 12, 95, SC_WINDOW_BLACK, CENTERED, 60);
