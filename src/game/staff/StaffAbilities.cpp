@@ -58,9 +58,9 @@ void StaffAbilities::PaintEnergyBar(Graphics& g, const GuestData& clerk, int rig
 }
 
 void StaffAbilities::PaintSatisfaction(Graphics& g, const GuestData& clerk, int x, int y, int length, int right, int digits) {
-    constexpr int THREE_DIGITS = 24, RIM = 2, GAP = 2;
+    constexpr int NUMBER = 28; // three digits, and the meter's rim
     const int satisfaction = clerk.GetSatisfaction();
-    length = std::min(length, right - THREE_DIGITS - GAP - RIM - x);
+    length = std::min(length, right - NUMBER - x);
     WindowTools::DrawMeter(g, x, y, length, RuleMath::RateConvert(satisfaction, 0, GuestData::SATISFACTION_MAXVALUE, 0, length));
     NumberDrawing::DrawNumImage(g, digits, satisfaction, right, y, 0, WindowTools::RIGHT);
 }

@@ -16,7 +16,7 @@ public:
     static void PaintLines(Graphics& g, const GuestData& clerk, int y);
     static void PaintEnergy(Graphics& g, const GuestData& clerk, int right, int y);    // what is left of it
     static void PaintEnergyBar(Graphics& g, const GuestData& clerk, int right, int y); // the same above a bar
-    // A meter from x on with this length, and the number in these digits, which ends at `right`.
+    // A meter from x on, at most this long, and the number in these digits, which ends at `right`.
     static void PaintSatisfaction(Graphics& g, const GuestData& clerk, int x, int y, int length, int right, int digits);
     // A row of a brown panel: an ability as a number, the rank of another value of it, as after a training, and what it gains.
     static void PaintParam(Graphics& g, int param, int y, int value, int ranked);
