@@ -59,8 +59,9 @@ void GameForm::EnterView() {
 }
 
 void GameForm::EnterState(int state) {
-    if (state == STATE_BUILD) PointAtPlaces();
-    if (state == STATE_ITEMUSE) CameraControl::StopFollowing(udat_->camera);
+    if (state == STATE_BUILD || state == STATE_ITEMUSE)
+        CameraControl::StopFollowing(udat_->camera); // the player points at places now
+    if (state == STATE_BUILD) ShowBuildKeys();
 }
 
 // --- A step

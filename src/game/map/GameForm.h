@@ -58,7 +58,7 @@ private:
     void PickForRemoval(Map& map);
     void PickForMove(Map& map);
     void TakeForMove(const Ref<Shelf>& shelf);
-    void PointAtPlaces(); // to build; an object in hand can be turned
+    void ShowBuildKeys(); // an object in hand can be turned
     Next StepItemUse();
 
     // GameForm_Draw.cpp

@@ -39,6 +39,7 @@ MapForm::Next GameForm::StepBuild() {
             apdat_->events.ExecEvent(EventIds::EVENT_NONE_MONEY);
             return Next::EndStep;
         }
+        CameraControl::StopFollowing(udat_->camera); // a glide that carried the cursor here ends
         ProcBuild(map);
     } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
         StepBack(map);
@@ -89,7 +90,7 @@ void GameForm::ProcBuild(Map& map) {
     case ShelfData::TBMODE_D_TENANT: return PickForRemoval(map);
     case ShelfData::TBMODE_D_ROAD2: return Placing::RemoveRoad(map);
     case ShelfData::TBMODE_M_TENANT1: return PickForMove(map);
-    case ShelfData::TBMODE_M_TENANT2: Placing::PlaceMoved(map); return PointAtPlaces();
+    case ShelfData::TBMODE_M_TENANT2: Placing::PlaceMoved(map); return ShowBuildKeys();
     default: return;
     }
 }
@@ -98,7 +99,7 @@ void GameForm::StepBack(Map& map) {
     switch (ShelfData::buildMode) {
     case ShelfData::TBMODE_B_ROAD2: return ShelfData::ChangeTBMode(ShelfData::TBMODE_B_ROAD1, Placing::GetSelectShelfData());
     case ShelfData::TBMODE_D_ROAD2: return ShelfData::ChangeTBMode(ShelfData::TBMODE_D_TENANT, nullptr);
-    case ShelfData::TBMODE_M_TENANT2: Placing::FinishMove(map); return PointAtPlaces();
+    case ShelfData::TBMODE_M_TENANT2: Placing::FinishMove(map); return ShowBuildKeys();
     default: Proc_returnStateBuild(ShelfData::buildGameDataIndex); Placing::ClearMarks(map);
     }
 }
@@ -131,11 +132,10 @@ void GameForm::PickForMove(Map& map) {
 }
 void GameForm::TakeForMove(const Ref<Shelf>& shelf) {
     Placing::TakeForMove(shelf);
-    PointAtPlaces();
+    ShowBuildKeys();
 }
 
-void GameForm::PointAtPlaces() {
-    CameraControl::StopFollowing(udat_->camera);
+void GameForm::ShowBuildKeys() {
     SetSoftLabel(
         GameConstants::softLabels_[Placing::GetObjectInHand() ? GameConstants::SOFT_INVERSION : GameConstants::SOFT_NONE],
         GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
