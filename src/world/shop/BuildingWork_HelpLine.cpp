@@ -16,8 +16,7 @@ constexpr int FORCED_HELP_TIME = 50, HELP_TIME = 20; // steps
 
 void BuildingWork::ChangeTBMode(int nextMode, Ptr<const ShelfData> shelfData) {
     buildMode = nextMode;
-    const bool buildsInShop = nextMode <= TBMODE_B_ROAD2;
-    if (!buildsInShop) tbmode_helpMsgCnt_force = 0; // the last object that was built there was explained
+    if (nextMode > TBMODE_B_ROAD2) tbmode_helpMsgCnt_force = 0; // other work than with the object that was explained
     SetHelpMsgInit(shelfData);
 }
 
