@@ -113,7 +113,7 @@ class Petitions : public ListWindow {
         if (isBusy) WindowDrawing::DrawComImage(g, content::RESCOM_IMG_POLICY_BUSY, 24, y + 7);
         DrawLabel(g, policy.name_, isBusy ? 70 : 35, y + 8, SC_WINDOW_WHITE, LEFT, isBusy ? 78 : 92);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_POLICY_RANK, isBusy ? 152 : 132, y + 8);
-        PaintRank(g, policy, isBusy ? 180 : 158, y + 7);
+        PaintRank(g, policy, isBusy ? 176 : 154, y + 7);
         g.SetRenderMode();
         if (isBusy) return;
         PaintCost(g, policy, 216, y + 8, RIGHT);
