@@ -47,14 +47,14 @@ class MayorOffice : public SubForm {
         g.FillRect(6, 96, 228, 1, LINE);
         PaintRating(g);
         Draw_mayorSet(g, 192, 87, player.mayor.GetNowMayorData(), frame2_);
-        NumberDrawing::Draw_moneyBill2(g, LIGHT_DIGITS, 190, 44, player.mayor.mayor_.budget, 0, CENTERED);
+        NumberDrawing::Draw_moneyBill2(g, DARK_DIGITS, 190, 44, player.mayor.mayor_.budget, 0, CENTERED);
         WindowDrawing::DrawBox3(g, 15, 99, 225, 172);
         DrawLabel(g, AppData::GetInstance().save.Text(GameSave::SAVES_NAME), 120, 106, SC_WINDOW_BLACK, CENTERED, 180);
         PaintFigures(g);
         DrawTwoChoices(g, 174, select_, "話をする", "街の詳細");
         if (PolicyData::IsExistNewMarkAll()) Draw_newMark(g, 23, 179);
         DrawLabel(g, LT("任期 あと<0>ヶ月", player.mayor.mayor_.monthsLeft), 26, 205, SC_WINDOW_WHITE, LEFT, 105);
-        DrawLabel(g, "支持率", Jp() ? 140 : 137, 205, SC_WINDOW_WHITE, LEFT, 45);
+        DrawLabel(g, "支持率", Jp() ? 140 : 137, 205, SC_WINDOW_WHITE, LEFT, 42);
         DrawLabel(g, std::to_string(player.mayor.mayor_.approval) + "%", Jp() ? 208 : 216, 205, SC_WINDOW_WHITE, RIGHT);
     }
     static void PaintRating(Graphics& g) {
@@ -68,7 +68,7 @@ class MayorOffice : public SubForm {
     static void PaintFigures(Graphics& g) {
         const UserData& player = UserData::GetInstance();
         const auto figure = [&](const char* label, int x, const std::string& value, int right, int y) {
-            DrawLabel(g, label, x, y, SC_WINDOW_BLUE, LEFT, 46);
+            DrawLabel(g, label, x, y, SC_WINDOW_BLUE, LEFT, 42);
             DrawLabel(g, value, right, y, SC_WINDOW_BLACK, RIGHT);
         };
         figure("人口", 31, LT("<0>人", Comma(Mayor::GetPopulation())), 209, 122);
