@@ -106,7 +106,7 @@ private:
         if (const Ptr<const TownTenantData> tenant = Tenant()) {
             DrawLabel(g, "税収", 20, 205, SC_WINDOW_WHITE);
             NumberDrawing::Draw_moneyBill2(g, LIGHT_DIGITS, 106, 206, place_.GetTownTenantTax(), 1, EDGE);
-            DrawLabel(g, "建設費", 124, 205, SC_WINDOW_WHITE);
+            DrawLabel(g, "建設費", 124, 205, SC_WINDOW_WHITE, LEFT, 38);
             NumberDrawing::Draw_moneyBill2(g, LIGHT_DIGITS, 222, 206, tenant->buildCost_, 1, EDGE);
         }
     }
