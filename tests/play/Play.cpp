@@ -13,6 +13,7 @@
 //                     once or as often as "key return*5" says
 //     answer N        to the next dialog
 //     text WORD       to the next text entry
+//     window NUMBER   opens it over the shop floor, alone, with whatever it may ask for taken from the game
 //     save FILE       the picture, as PNG
 //     forms           prints the stack
 //     -               goes on with the lines of the standard input
@@ -25,12 +26,18 @@
 // From there rshift opens the menu, up and down choose a group, and return goes into it. To the list of goods:
 //
 //     frames 30 key rshift frames 30 key down*4 frames 5 key return frames 10 key down frames 3 key return frames 30 key return
+//
+// Windows of a saved game, by their numbers in game/frame/Screens.def:
+//
+//     data FOLDER until TitleForm frames 80 key return*2 frames 60 window 14 save build.png window 25 save staff.png
 
 #include "app/FormBase.h"
 #include "engine/Keys.h"
 #include "game/frame/FormManager.h"
+#include "game/frame/Screens.h"
 #include "game/start/Main.h"
 #include "native/desktop/DesktopPlugin.h"
+#include "tests/game/AnyWindow.h"
 #include "tests/support/ApplicationRun.h"
 #include "tests/support/TestHost.h"
 
@@ -110,6 +117,7 @@ private:
         if (command == "key") return Press(host, Word());
         if (command == "answer") return host.Answer(Number()), true;
         if (command == "text") return host.AnswerText(Word()), true;
+        if (command == "window") return Open(Number(), host);
         if (command == "save") return host.Save(Word()), true;
         if (command == "forms") return PrintForms(), true;
         std::printf("what is \"%s\"?\n", command.c_str());
@@ -131,6 +139,18 @@ private:
         const auto found = NAMES.find(name);
         for (int i = 0; i < times; ++i) host.Press(found == NAMES.end() ? name.front() : found->second);
         return true;
+    }
+
+    static bool Open(int window, test::TestHost& host) {
+        constexpr int UNTIL_IT_SHOWS = 8;
+        test::GoToShopFloor();
+        host.Frames(UNTIL_IT_SHOWS);
+        try {
+            Screens::Push(test::MakeAnyWindow(window));
+        } catch (const std::exception& failure) { // this game has nothing that it could show
+            std::printf("window %d does not open: %s\n", window, failure.what());
+        }
+        return host.Frames(UNTIL_IT_SHOWS);
     }
 
     static void PrintForms() {
