@@ -97,7 +97,7 @@ private:
     void PaintCoins(Graphics& g) const {
         constexpr int AWAY = -72, TIME = 8, EDGING = 60;
         const int x = RuleMath::Easing(AWAY, 0, TIME, frame_ - COINS_COME, EDGING);
-        g.ClipRect(84, 140, 72, 18);
+        g.ClipRect(84, 140, 72, 19);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_GET, 88 + x, 146);
         NumberDrawing::Draw_coinNum(g, LIGHT_DIGITS, 150 + x, 149, ResearchGains::COINS_FOR_NEW_GOODS, 0, RIGHT);
         g.PopClip();
