@@ -151,7 +151,8 @@ private:
     void PaintRow(Graphics& g, const ResearchGains::Gain& gain, bool isResearched, int y) const {
         constexpr int NAME_X = 46, LEVEL_X = 118, FONT = 10, LENGTH = 57, BLINK = 25, SEEN = 15;
         const GoodsData& goods = *gain.goods;
-        if (isResearched) NumberDrawing::Draw_star(g, 13, y, 1, 1, LEFT);
+        const bool isNewsSeen = page_ == LIST && frame_ % BLINK < SEEN, hasUnits = isNewsSeen && gain.NewUnits() > 0;
+        if (isResearched && !hasUnits) NumberDrawing::Draw_star(g, 13, y, 1, 1, LEFT);
         ResearchTools::DrawGoodsIcon(g, goods, 26, y - 1);
         const std::string name = ResearchTools::NameOf(goods);
         DrawString_colorAndFontSize(g, name, NAME_X, y + 2, isResearched ? SC_WINDOW_BLUE : SC_WINDOW_BLACK,
@@ -162,12 +163,12 @@ private:
         const bool becomesKnown = goods.state_ != GoodsData::STATE_FINDED && gain.level > 0 && gain.levels > 0;
         const int goal = goods.GetLvUpExp(gain.level);
         Draw_clerkExpMeter(g, 147, y + 5, RuleMath::RateConvert(becomesKnown ? goal : gain.exp, 0, goal, 0, LENGTH - 2), LENGTH);
-        if (page_ != LIST || frame_ % BLINK >= SEEN) return;
-        if (gain.NewUnits() > 0) {
-            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_UNITS, 12, y);
+        if (hasUnits) {
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RESEARCH_UNITS, 15, y);
             NumberDrawing::Draw_plusValue(g, 44, y + 8, gain.NewUnits(), DARK_DIGITS, RIGHT);
         }
-        if (gain.levels > 0) WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_RESEARCH01, 153, y);
+        if (isNewsSeen && gain.levels > 0)
+            WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_RESEARCH01, 153, y - 3); // on the meter
     }
 
     // --- Values that rise
