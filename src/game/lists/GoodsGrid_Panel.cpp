@@ -54,13 +54,13 @@ void GoodsGrid::PaintPanel(Graphics& g) const {
 }
 
 void GoodsGrid::PaintValues(Graphics& g, const GoodsData& goods) const {
-    constexpr int Y = 188, PRICE_X = 101, CHARM_X = 176;
+    constexpr int Y = 188, PRICE_X = 101, CHARM_X = 176, RIGHT_END = 230;
     const int shift = Language::English() ? 10 : 0, y = Y + (Language::Japanese() ? 0 : 1);
     DrawString_colorAndFontSize(g, GoodsData::TYPENAME[goods.typeName_], 16, Y, SC_WINDOW_WHITE, 10, LEFT);
     const auto draw = [&](const std::string& label, int param, int x) {
-        const int size = Language::Japanese() ? 12 : 10;
-        DrawString_colorAndFontSize(g, label, x - shift, y, VALUE, size, LEFT);
         const std::string value = NumberDrawing::CommaSeparate(goods.GetParam(param, shop_.Get()));
+        const int size = Get_strFitLen_fontSize(g, label + value, Language::Japanese() ? 12 : 10, RIGHT_END - Gap() - x + shift);
+        DrawString_colorAndFontSize(g, label, x - shift, y, VALUE, size, LEFT);
         DrawStringBold_colorAndFontSize(g, value, x - shift + Get_strLen(g, label, size) + Gap(), y, SC_WINDOW_WHITE, VALUE_EDGE,
                                         size, LEFT);
     };
