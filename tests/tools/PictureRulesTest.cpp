@@ -32,9 +32,9 @@ TEST(PictureRules, TellTheRowWhosePictureIsMissing) {
          },
          "material.tsv:10: icon_: picture 528 has 7 cells"},
         {[](SetContents& sets) {
-             sets["common"].images[549] = {16 * 9, 16};
+             sets["common"].images[550] = {16 * 9, 16};
          },
-         "goods.tsv:14: icon_: picture 549 has 9 cells"},
+         "goods.tsv:24: icon_: picture 550 has 9 cells"},
     };
     for (const auto& [change, fault] : cases) {
         SetContents sets = whole;
