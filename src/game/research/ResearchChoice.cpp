@@ -102,7 +102,7 @@ private:
     }
     void PaintHeader(Graphics& g) const override { ResearchTools::DrawGoodsLine(g, *goods_); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
-        DrawLabel(g, "調理", 117, y + 3, SC_WINDOW_BLACK, LEFT, 26);
+        DrawLabel(g, "調理", 115, y + 3, SC_WINDOW_BLACK, LEFT, 26);
         Icons::Draw_icon(g, 143, y + 3, Icons::ICON_RANK, Mayor::GetRankIndex(clerk.GetParamEva(GuestData::PARAM_COOKING)));
         StaffAbilities::PaintEnergyBar(g, clerk, 213, y + 2);
     }
