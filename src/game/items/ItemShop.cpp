@@ -164,7 +164,7 @@ private:
         DrawIconOf(g, 24, middle - 8, item);
         DrawLabel(g, item.name_, 42, middle - 6, SC_WINDOW_BLACK, LEFT, 92);
         DrawLabel(g, LT("×<0>", trade_.MostOf(item) - item.tempShopUse), 167, middle - 6, SC_WINDOW_BLACK, RIGHT);
-        NumberDrawing::DrawNumImage(g, DARK_DIGITS, item.tempShopUse, 192, middle - 4, 0, RIGHT);
+        NumberDrawing::DrawNumImage(g, DARK_DIGITS, item.tempShopUse, 200, middle - 4, 0, RIGHT);
         if (row == select_) DrawSideArrows(g, 174, 209, middle, 10, 3, 3, 3);
     }
 
