@@ -97,7 +97,7 @@ private:
     }
     void PaintIngredient(Graphics& g, const char* kind, const std::string& name, bool isHeld, int y) const {
         DrawString_colorAndFontSize(g, kind, Jp() ? 19 : 16, y, SC_WINDOW_BLACK, 10, LEFT);
-        DrawLabel(g, name, 68, y, SC_WINDOW_BLUE, LEFT, 82);
+        DrawLabel(g, name, 68, y, SC_WINDOW_BLUE, LEFT, 78);
         DrawLabel(g, isHeld ? "もってる" : "もってない", 183, y, isHeld ? SC_WINDOW_BLUE : SC_WINDOW_RED, CENTERED, 60);
     }
 };
