@@ -182,7 +182,7 @@ void ShelfCard::PaintGoods(Graphics& g) const {
     constexpr int MATERIAL = 44;
     const GoodsData& goods = *Shown()->GetGoodsData();
     DrawIconOf(g, 75, 107, goods);
-    DrawLabel(g, goods.name_, 93, 110, WHITE, LEFT, 82);
+    DrawLabel(g, goods.name_, 93, 110, WHITE, LEFT, 76);
     Draw_clerkLv(g, 210, 109, goods.lv_);
     for (int i = 0; i < goods.material_data_.Length(); ++i) {
         Icons::Draw_icon(g, 17 + MATERIAL * i, 87, Icons::ICON_MATERIAL,
