@@ -25,7 +25,7 @@ const char* ResearchTools::NameOf(const GoodsData& goods) {
 }
 void ResearchTools::DrawGoodsLine(Graphics& g, const GoodsData& goods) {
     DrawGoodsIcon(g, goods, 89, 41);
-    WindowTools::DrawLabel(g, NameOf(goods), 108, 45, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 85);
+    WindowTools::DrawLabel(g, NameOf(goods), 108, 45, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 76);
     WindowTools::Draw_clerkLv(g, 222, 45, goods.lv_);
 }
 
