@@ -24,13 +24,11 @@ void ChoiceRows::DrawRow(Graphics& g, const ChoiceRow& row, int number, bool isS
 void ChoiceRows::DrawArrows(Graphics& g, int y, int number, bool isInUse, int left, int right) {
     const Seb& arrows = *WindowDrawing::GetComSeb(content::RESCOM_SEB_ARROW00);
     const auto draw = [&](int x, int frame, int key) {
-        const Rect size = arrows.GetBoundingRect(frame);
         if (isInUse)
             GameView::AddTouch(g, GameView::ID_ARROW, x, y, arrows, frame, key,
                                TouchOption::Create()->ExtendValues(GameView::VALUE_SELECT | number)->Margin(8, 8, 4, 4));
-        else // the same picture in the same place, where a touch would draw it around x, y
-            WindowDrawing::DrawComSeb(g, x - size.X - size.Width / 2, y - size.Y - size.Height / 2, content::RESCOM_SEB_ARROW00,
-                                      frame);
+        else
+            WindowDrawing::DrawComSeb(g, x + 2, y, content::RESCOM_SEB_ARROW00, frame); // where the touch draws its button
     };
     draw(left, 0, Canvas::KEYID_LEFT);
     draw(right, 1, Canvas::KEYID_RIGHT);

@@ -192,7 +192,7 @@ private:
     void PaintSideArrows(Graphics& g, int row, int left, int right, int y) const {
         if (row == select_) return DrawSideArrows(g, left - 2, right - 2, y, 15, 5, 5, 5);
         for (const int x : {left, right}) {
-            WindowDrawing::DrawComSeb(g, x - 4, y - 4, content::RESCOM_SEB_ARROW00, x == right);
+            WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_ARROW00, x == right);
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, x - 4, y - 4, 12, 16, GameView::VALUE_SELECT | row,
                                TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY));
         }

@@ -314,8 +314,8 @@ private:
         Icons::Draw_icon(g, 114, y + 4, Icons::ICON_RANK, Mayor::GetRankIndex(clerk_->GetParamEva(param)));
         NumberDrawing::Draw_plusValue(g, 194, y + 5, points_[param], LIGHT_DIGITS, RIGHT);
         if (row == select_) return DrawSideArrows(g, 141, 210, y + 9, 20, 5, 5, 5);
-        WindowDrawing::DrawComSeb(g, 139, y + 5, content::RESCOM_SEB_ARROW00, 0);
-        WindowDrawing::DrawComSeb(g, 208, y + 5, content::RESCOM_SEB_ARROW00, 1);
+        WindowDrawing::DrawComSeb(g, 143, y + 9, content::RESCOM_SEB_ARROW00, 0);
+        WindowDrawing::DrawComSeb(g, 212, y + 9, content::RESCOM_SEB_ARROW00, 1);
     }
 
     const Ref<GuestData> clerk_;
