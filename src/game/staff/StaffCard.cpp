@@ -240,7 +240,7 @@ private:
                 DrawLabel(g, GuestData::CLERK_WORK_POLICY[policy], x + width / 2 - 5, y, isChosen ? SC_WINDOW_WHITE : PALE,
                           CENTERED, width - 4);
             }
-            PaintSideArrows(g, work, 73, 205, y + 6);
+            PaintSideArrows(g, work, 75, 205, y + 6);
             const auto preferring = std::ranges::count_if(clerks_, [work](const Ref<GuestData>& each) {
                 return each->workPolicy_.At(work) == GuestData::CLERKW_POLICY_TOP;
             });
