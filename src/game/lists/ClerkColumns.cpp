@@ -20,7 +20,7 @@ constexpr int NAMES_Y = 45, PARAM_X = 48, PARAM_STEP = 46, WORK_X = 40, WORK_STE
 
 void DrawLabels(Graphics& g, std::span<const char* const> names, int x, int step) {
     for (const char* name : names) {
-        WindowTools::DrawLabel(g, name, x, NAMES_Y, WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, step);
+        WindowTools::DrawLabel(g, name, x, NAMES_Y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, step - 4);
         x += step;
     }
 }
