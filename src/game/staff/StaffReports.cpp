@@ -170,7 +170,7 @@ private:
         constexpr int NONE = -1, EDGE = Rgb(0x555453);
         const int before = clerk.career_.lastYearScore;
         if (best_ && best_->uid_ == clerk.uid_)
-            DrawStringBold_colorAndFontSize(g, "MVP", 3, y + 3, SC_WINDOW_WHITE, EDGE, 8, LEFT);
+            DrawStringBold_colorAndFontSize(g, "MVP", 3, y + 3, SC_WINDOW_WHITE, EDGE, Jp() ? 8 : 6, LEFT);
         NumberDrawing::Draw_scoreValue(g, 161, y + 4, clerk.workYearScore_, DARK_DIGITS, RIGHT);
         if (before != NONE && before != clerk.workYearScore_)
             WindowDrawing::DrawSeb(g, Jp() ? 163 : 166, y + 4, content::RESCOM_SEB_WINOBJ_TOWN02,
