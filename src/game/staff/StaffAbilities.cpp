@@ -23,7 +23,7 @@ void StaffAbilities::PaintStreet(Graphics& g, int top) {
 }
 
 void StaffAbilities::PaintLines(Graphics& g, const GuestData& clerk, int y) {
-    constexpr int PARAM_STEP = 45, WORK_STEP = 47, LINE = 21, SMALL = 7, WORK_WIDTH = 24;
+    constexpr int PARAM_STEP = 45, WORK_STEP = 47, LINE = 21, SMALL = 7, WORK_WIDTH = 22;
     static constexpr int COLORS[] = {Rgb(0xA0B4CC), WindowTools::SC_WINDOW_WHITE, Rgb(0xFFE14D)}; // CLERKW_POLICY_...
     for (int param = 0; param < GuestData::CLERKP_MAX; ++param) {
         const int x = 12 + PARAM_STEP * param;
