@@ -194,7 +194,7 @@ class YearReport : public SubForm {
         const Ref<GuestData> clerk = isBeingChosen ? Lib::Random(staff_) : best_;
         const Ref<Map> shop = clerk->map_.Lock();
         const int number = shop ? shop->store_->figures_.number : -1;
-        g.ClipRect(X - 12, static_cast<float>(y - 4), 24, 22);
+        g.ClipRect(X - 12, static_cast<float>(y - 14), 32, 32);
         DrawPerson(g, X, y + FEET - Hop(MVP, CALM - CHOSEN, CHOSEN), clerk, {.count = frame2_});
         g.PopClip();
         if (phase_ == MVP && count_ >= CHOSEN && count_ < CALM)
