@@ -7,6 +7,7 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Random.h"
+#include "game/notice/EventWindow.h"
 #include "game/start/RankForm.h"
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
@@ -80,7 +81,7 @@ class PlayPoints : public SubForm {
         DrawLabel(g, "ﾌﾟﾚｲﾎﾟｲﾝﾄ", 15, 59, SC_WINDOW_WHITE, LEFT, 130);
         const std::int64_t shown = Stage() >= SHOWS_ALL ? Points() : Stage() >= RESTS ? FamePoints() : 0;
         NumberDrawing::DrawNumImageComma(g, LIGHT_DIGITS, shown, 232, 60, 0, 0, Graphics::ANCHOR_RIGHT);
-        Draw_event02Back(g, 0, 78, 0, 0, 240, 80);
+        EventWindow::PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK02);
         PaintStaff(g);
         if (IsScored()) PaintAnswers(g);
         Draw_baseWinBtmBox(g, 1, 159, 238, 35);
