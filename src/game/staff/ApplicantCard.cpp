@@ -172,7 +172,7 @@ private:
         DrawLabel(g, label, 117, top + 3, SC_WINDOW_BLUE, CENTERED, 42);
         if (field == select_) g.FillRect(144, y + 2, 77, 15, SC_WINDOW_SELECT);
         GameView::AddTouch(g, GameView::ID_RECT, 144, top + 2, 77, 15, GameView::VALUE_SELECT | field);
-        DrawLabel(g, name, 182, top + 3, SC_WINDOW_BLACK, CENTERED, 74);
+        DrawLabel(g, name, 182, top + 3, SC_WINDOW_BLACK, CENTERED, 54);
         if (field == select_) DrawFinger(g, 219, top + 10);
     }
 
