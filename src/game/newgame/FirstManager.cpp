@@ -124,7 +124,7 @@ class FirstManager : public SubForm {
         ChoiceRows::DrawArrows(g, 79, FACE, select_ == FACE);
         Draw_charaClip2(g, X - 46, 71, manager_, TO_THE_LEFT, 21, 19);
         const bool isMan = manager_->gender_ == GuestData::GENDER_MALE;
-        DrawLabel(g, isMan ? "男" : "女", X - 10, 75, isMan ? SC_WINDOW_BLUE : SC_WINDOW_RED, CENTERED, 30);
+        DrawLabel(g, isMan ? "男" : "女", X - 11, 75, isMan ? SC_WINDOW_BLUE : SC_WINDOW_RED, CENTERED, 26);
         ChoiceRows::DrawCount(g, face_, static_cast<int>(faces_.size()), X + 41, 75);
         ChoiceRows::DrawArrows(g, 99, TALENT, select_ == TALENT);
         DrawLabel(g, talents_[talent_]->name_, X - 12, 95, SC_WINDOW_BLACK, CENTERED, 60);
