@@ -145,7 +145,7 @@ class FirstManager : public SubForm {
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 20, y, 179, 16, GameView::VALUE_SELECT | row);
             DrawLabel(g, GuestData::PARAM_NAME.at(param), 24, y + 2, SC_WINDOW_WHITE, LEFT, 39);
             NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, 88, y + 3, 0, Graphics::ANCHOR_RIGHT);
-            Icons::Draw_icon(g, 92, y, Icons::ICON_RANK, Mayor::GetRankIndex(manager_->GetParamEva(param)));
+            Icons::Draw_icon(g, 92, y + 2, Icons::ICON_RANK, Mayor::GetRankIndex(manager_->GetParamEva(param)));
             NumberDrawing::Draw_plusValue(g, 146, y + 3, manager_->bonusP_.At(param), LIGHT_DIGITS, Graphics::ANCHOR_RIGHT);
             ChoiceRows::DrawArrows(g, y + 7, row, row == select_, 156, 182);
         }
