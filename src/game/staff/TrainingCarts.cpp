@@ -147,9 +147,10 @@ private:
         PaintLanes(g, bottom - 78);
         pusher_.PaintWords(g, bottom);
         const bool canStart = select_ == BUTTON && !training_.Loads().empty();
-        Draw_winSelectBox(g, 78, bottom - 23, 84, canStart, GameView::VALUE_SELECT, BUTTON);
-        DrawLabel(g, "パワーアップ", 120, bottom - 17, SC_WINDOW_WHITE, CENTERED, 76);
-        if (select_ == BUTTON) DrawFinger(g, 163, bottom - 12);
+        const int screenEnd = (240 + view_->GetGameHeight()) / 2, button = std::min(bottom, screenEnd) - 23;
+        Draw_winSelectBox(g, 78, button, 84, canStart, GameView::VALUE_SELECT, BUTTON);
+        DrawLabel(g, "パワーアップ", 120, button + 6, SC_WINDOW_WHITE, CENTERED, 76);
+        if (select_ == BUTTON) DrawFinger(g, 163, button + 11);
     }
     void PaintHead(Graphics& g, int top) const {
         const int line = top + 8, size = Jp() ? 12 : 10;
