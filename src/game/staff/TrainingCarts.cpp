@@ -205,7 +205,7 @@ private:
         DrawString_colorAndFontSize(g, "次のｶｰﾄへ", 43, y + 2, color, SMALL, LEFT);
         if (isLast) return DrawLabel(g, "MAX", 213, y + 2, SC_WINDOW_BLACK, RIGHT);
         const std::int64_t price = ItemData::PUP_CART_COST[next];
-        DrawLabel(g, LT("EXP×<0>", ItemData::PUP_CART_EXPRATE[next]), 106, y + 2, color, LEFT, 40);
+        DrawLabel(g, LT("EXP×<0>", ItemData::PUP_CART_EXPRATE[next]), 106, y + 2, color, LEFT, 33);
         PaintPrice(g, 213, y + 3, price, training_.Cost() + price);
     }
     void PaintItemRow(Graphics& g, const ItemData& item, int row, int y) const {
