@@ -45,7 +45,7 @@ void GoalRow::Draw(Graphics& g, int y, const TrophyData& goal, bool isSelected) 
 void GoalRow::DrawMet(Graphics& g, int y, const TrophyData& goal) {
     constexpr int GROUND = 0xAAA8A7;
     DrawPanel(g, X, y, WIDTH, HEIGHT, BOX_LINE, GROUND);
-    DrawTrophy(g, X + 3, y + 3, goal);
+    DrawTrophy(g, X + 3, y + 4, goal);
     DrawTitle(g, y, goal, Rgb(0x1B3BB2));
     DrawLabel(g, "達成！", TEXT_X, y + SECOND_LINE, SC_WINDOW_WHITE, LEFT, 50);
     DrawLabel(g, TextDrawing::LT("次の条件出現 <0>ヶ月", goal.achiveMonthWait_), X + WIDTH - 6, y + SECOND_LINE, SC_WINDOW_WHITE,
@@ -55,7 +55,7 @@ void GoalRow::DrawMet(Graphics& g, int y, const TrophyData& goal) {
 void GoalRow::DrawReward(Graphics& g, int y, const TrophyData& goal) {
     constexpr int MIDDLE = 120, ICON = 18, GAP = 6;
     DrawLabel(g, "獲得ﾄﾛﾌｨｰ", MIDDLE - ICON / 2 - GAP, y, SC_WINDOW_WHITE, RIGHT, 95);
-    DrawTrophy(g, MIDDLE - ICON / 2, y - 3, goal);
+    DrawTrophy(g, MIDDLE - ICON / 2, y - 2, goal);
     DrawLabel(g, TextDrawing::LT("評判+<0>pt", goal.GetReputationPoint()), MIDDLE + ICON / 2 + GAP, y, SC_WINDOW_WHITE, LEFT, 95);
 }
 
