@@ -202,7 +202,7 @@ class NextPrize : public GuideList {
         constexpr int TREMBLES_FROM = 12, TREMBLES_UNTIL = 42;
         GuideList::Paint(g);
         if (isRevealed_) return;
-        if (frame_ >= TREMBLES_FROM && frame_ <= TREMBLES_UNTIL) NumberDrawing::Draw_fukidashi(g, LT("どきどき"), 44, 38);
+        if (frame_ >= TREMBLES_FROM && frame_ <= TREMBLES_UNTIL) NumberDrawing::Draw_fukidashi(g, LT("どきどき"), 44, 36);
         if (frame_ >= STOPS && frame_ < GLEAMS_UNTIL)
             PictureSets::GetInstance().resEffect_->DrawSeb(g, 120, 66, content::RESEFFECT_SEB_FIREWORKS, (frame_ - STOPS) / 3);
     }
