@@ -143,7 +143,7 @@ protected:
         GoalRow::Draw(g, y, goal, isSelected);
         if (goal.new_) Draw_newMark(g, GoalRow::X, y + 21);
         if (!isSelected || rest_ > TOLD_FOR || goal.Check(TrophyData::FLAG_GUIDE_ONLY)) return;
-        constexpr int NUMBER = 15, RIM = 6; // it ends in front of the goal's number
+        constexpr int NUMBER = 23, RIM = 6; // it ends in front of the goal's number, which may have two digits
         const std::string progress = LT("達成") + " " + std::to_string(goal.GetProgress()) + "%";
         const int half = static_cast<int>(g.StringWidth(progress)) / 2 + RIM;
         NumberDrawing::Draw_fukidashi(g, progress, GoalRow::X + GoalRow::WIDTH - NUMBER - half, y - 1);
