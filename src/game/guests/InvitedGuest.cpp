@@ -54,8 +54,8 @@ private:
     // --- Picture
     void Paint(Graphics& g) override {
         WindowDrawing::DrawWindow2(g, 238, 157, Comes() ? "本日の招待客" : "結果発表");
+        DrawHosts(g, 38, 202, 99); // they stand behind the box
         WindowDrawing::DrawBox3(g, 12, 91, 222, 173);
-        DrawHosts(g, 38, 202, 99);
         DrawName(g);
         Draw_winEventRect(g, 24, 94);
         DrawGuest(g);
