@@ -39,7 +39,7 @@ private:
     static constexpr std::array GREETINGS = {"楽しみ!", "わくわく", "こんにちは!"};
     static constexpr std::array PRAISE = {"大満足!", "楽しかった!", "最高!", "感動した"},
                                 REGRET = {"また誘ってね!", "うーむ", "まだまだ", "………"};
-    static constexpr int LINES_Y = 98, LINE = 19, VALUES_X = 143, LINES_X = 106;
+    static constexpr int LINES_Y = 98, LINE = 19, VALUES_X = 143, LINES_X = 108;
 
     bool Comes() const { return type_ == TYPE_GUEST_INVITE_START; }
 
