@@ -169,7 +169,7 @@ void MapHud::Draw_buildCost(Graphics& g, int ox, int oy, int mapIndex) {
     const Map& map = *AppData::GetInstance().world.GetMap(mapIndex);
     const int used = map.GetStoreBuildCost(), most = map.GetStoreBuildCostMax();
     WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_BUILDCOST, ox, oy);
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_BUILD_COST, ox + 8, oy + 2); // as on the things that take it
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_BUILD_COST, ox + 8, oy + 4); // as on the things that take it
     NumberDrawing::DrawNumImage(g, used > most ? RED_DIGITS : DARK_DIGITS, used, ox + 49, oy + 4, 0, RIGHT);
     WindowDrawing::DrawComSeb(g, ox + 49, oy + 4, DARK_DIGITS, NumberDrawing::SLASH_FRAME);
     NumberDrawing::DrawNumImage(g, DARK_DIGITS, most, ox + 56, oy + 4);
