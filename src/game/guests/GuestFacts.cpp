@@ -34,7 +34,7 @@ void GuestFacts::DrawShops(Graphics& g, int x, int y, GuestData& guest, int unli
     for (int i = 0; i < GameConstants::MAP_MAX; ++i) {
         const bool comes = i < static_cast<int>(shops.size()) && shops[i]->store_->ChAppearTerm(guest);
         FillBox(g, x + STEP * i, y, SIZE, SIZE, comes ? LIT : unlit);
-        if (comes) NumberDrawing::DrawNumImage(g, DARK_DIGITS, i + 1, x + STEP * i + 3, y + 2);
+        if (comes) NumberDrawing::DrawNumImage(g, DARK_DIGITS, i + 1, x + STEP * i + 2, y + 1);
     }
 }
 
