@@ -61,6 +61,9 @@ private:
         Close();
     }
 
+    static int CellX(int column) { return 14 + 103 * column; }
+    static int CellY(int visibleLine) { return 76 + 20 * visibleLine; }
+
     void Paint(Graphics& g) override {
         const auto found = std::count_if(Choices().begin(), Choices().end(), IsFound);
         WindowDrawing::DrawWindow2(g, 238, 197, LT("全店舗の営業時間の変更 全<0>種", static_cast<int>(found)));
@@ -69,7 +72,10 @@ private:
         DrawLabel(g, LT("現在  <0>", Choices()[Chosen()].GetOpeningHourStr()), 120, 56, SC_WINDOW_BLACK, CENTERED, 205);
         WindowDrawing::DrawVerticalScroll_2line(g, 226, 73, 5, 124, scrollValue_, Lines(), LINES, GameView::VALUE_SELECT);
         for (int i = 0; i < COLUMNS * LINES; ++i)
-            PaintCell(g, COLUMNS * scrollValue_ + i, 14 + 103 * (i % COLUMNS), 76 + 20 * (i / COLUMNS));
+            PaintCell(g, COLUMNS * scrollValue_ + i, CellX(i % COLUMNS), CellY(i / COLUMNS));
+        const int line = select_ / COLUMNS - scrollValue_;
+        if (line >= 0 && line < LINES) // over the new mark of the cell beside it
+            DrawFinger(g, CellX(select_ % COLUMNS) + 106, CellY(line) + 10);
         DrawLabel(g, "営業時間を選択して下さい", 120, 205, SC_WINDOW_WHITE, CENTERED, 220);
     }
     void PaintCell(Graphics& g, int cell, int x, int y) const {
@@ -86,7 +92,6 @@ private:
                       CENTERED, isNew ? BESIDE_MARK : 94);
             if (isNew) Draw_newMark(g, x, y - 3);
         }
-        if (cell == select_) DrawFinger(g, x + 106, y + 10);
     }
 };
 
