@@ -120,7 +120,7 @@ private:
             const bool cooks = shelf->GetShelfData().setGoodsType_ == GoodsData::SETGOODSTYPE_COOKING;
             if (!cooks && !shelf->GetGoodsData()) continue;
             const int x = VALUES_X + STEP * i, y = LINES_Y + 2 * LINE - 2;
-            DrawIconOf(g, x, y, AppData::GetInstance().tables.goodsData_[bought.goodsId]);
+            DrawCountedIconOf(g, x, y, AppData::GetInstance().tables.goodsData_[bought.goodsId]);
             NumberDrawing::DrawNumImage(g, DARK_DIGITS, bought.count, x + 15, y + 9, 0, RIGHT);
         }
     }

@@ -70,7 +70,7 @@ void DrawBasket(Graphics& g, const Strip& at, const Human& guest, int level) {
         const BuyEntry& entry = guest.wallet_.buyList[i];
         const int goods = entry.goodsId;
         if (goods == NOTHING || !map.GetShlefFormUid(entry.shelfUid)) continue;
-        DrawIconOf(g, x, at.bottom - 18, AppData::GetInstance().tables.goodsData_[goods]);
+        DrawCountedIconOf(g, x, at.bottom - 18, AppData::GetInstance().tables.goodsData_[goods]);
         NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER20, entry.count, x + 12, at.bottom - 7, 0, Graphics::ANCHOR_CENTER);
         x += STEP;
     }
