@@ -79,15 +79,20 @@ void NoticeWindow::PaintPlate(Graphics& g, std::string_view text, int y) {
     DrawLabel(g, text, 120, y + 2, ORANGE, CENTERED, 66);
 }
 
+void NoticeWindow::PaintBuilding(Graphics& g, const MapchipTownData& chip, int lift) {
+    constexpr int HALF_TILE = 10;
+    DrawTownChip(g, chip, BOX_X, BOX_FLOOR - HALF_TILE - lift);
+}
+
 void NoticeWindow::PaintShop(Graphics& g, const Tile& place, int number) {
     const Ptr<const MapchipTown> tile = MapTown::GetMapchip(place);
     const MapchipTownData& chip = tile ? tile->GetMapchipTownData() : AppData::GetInstance().tables.mapchipTownData_[0];
-    DrawTownChip(g, chip, BOX_X, BOX_FLOOR - 10);
+    PaintBuilding(g, chip);
     PaintShopNumber(g, 90, 86, number);
 }
 
-void NoticeWindow::PaintAnyShop(Graphics& g, int x, int y) {
-    if (!MapchipTownData::storeList.empty()) DrawTownChip(g, *MapchipTownData::storeList.front(), x, y);
+void NoticeWindow::PaintAnyShop(Graphics& g, int lift) {
+    if (!MapchipTownData::storeList.empty()) PaintBuilding(g, *MapchipTownData::storeList.front(), lift);
 }
 
 // Those who work in shops come first; a small staff may show the same person twice. Without any, the townsperson comes who is

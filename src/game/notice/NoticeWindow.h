@@ -31,9 +31,10 @@ protected:
     void StepRise(CountUp& value, bool soundsWhenSkipped = false);
     void PaintStage(Graphics& g) const override;
 
-    static void PaintPlate(Graphics& g, std::string_view text, int y = 84); // a name over the picture
-    static void PaintShop(Graphics& g, const Tile& place, int number);      // a shop in town, with its number
-    static void PaintAnyShop(Graphics& g, int x, int y);                    // which stands for all
+    static void PaintPlate(Graphics& g, std::string_view text, int y = 84);            // a name over the picture
+    static void PaintBuilding(Graphics& g, const MapchipTownData& chip, int lift = 0); // its ground on the floor, or higher
+    static void PaintShop(Graphics& g, const Tile& place, int number);                 // a shop in town, with its number
+    static void PaintAnyShop(Graphics& g, int lift = 0);                               // which stands for all
 
     static std::vector<Ref<GuestData>> ThreeOfTheStaff();
     static std::vector<Ref<GuestData>> NewGuests(); // all who have not come yet

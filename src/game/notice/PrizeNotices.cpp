@@ -100,7 +100,6 @@ struct GiftView : Gift {
         switch (kind) {
         case STAFF: return greet(Human::SEB_H_WALK, TO_THE_RIGHT, "よろしく!");
         case GUEST: return greet(Human::SEB_H_CHEER_GLAD, TO_THE_LEFT, "こんにちは!");
-        case TENANT: return WindowTools::DrawTownChip(g, game.tables.townTenantData_[id].GetMapchipTownData(), centerX, floorY);
         case SHELF: return WindowTools::DrawObject(g, game.tables.shelfData_[id], centerX - 34, floorY - 62, 68, 66);
         default: return DrawIcon(g, centerX, floorY);
         }
@@ -133,7 +132,12 @@ protected:
     const GiftView gift_;
 
 private:
-    void PaintPicture(Graphics& g) const override { gift_.Draw(g, BOX_X, BOX_FLOOR, frame2_); }
+    void PaintPicture(Graphics& g) const override {
+        if (gift_.kind == Gift::TENANT)
+            PaintBuilding(g, AppData::GetInstance().tables.townTenantData_[gift_.id].GetMapchipTownData());
+        else
+            gift_.Draw(g, BOX_X, BOX_FLOOR, frame2_);
+    }
     void Grant() override { gift_.Grant(); }
 };
 
@@ -167,7 +171,7 @@ private:
         InviteThree(ThreeOfTheStaff());
     }
     void PaintPicture(Graphics& g) const override {
-        PaintAnyShop(g, BOX_X, BOX_FLOOR - 4);
+        PaintAnyShop(g);
         const std::string falls = AppData::IsSC() ? "下降" : "DOWN";
         PaintPlate(g, LT("来店率 ") + (event_.effValue_ >= 0 ? LT("+<0>%", event_.effValue_) : falls));
     }
@@ -221,8 +225,8 @@ private:
         Close();
     }
     void PaintPicture(Graphics& g) const override {
-        constexpr int HOP = 6, SPARKLE = 8, STAR_HOP = 4;
-        PaintAnyShop(g, BOX_X, BOX_FLOOR - 15);
+        constexpr int HOP = 6, SPARKLE = 8, STAR_HOP = 4, ABOVE_THE_STAR = 5;
+        PaintAnyShop(g, ABOVE_THE_STAR);
         const bool hops = page_ == 0 && frame_ >= UNROLLED;
         PaintPlate(g, LT("評判 <0>", fame_), 84 - (hops ? ToInt(RuleMath::GetParabolaValue(HOP, HOP, frame_ - UNROLLED)) : 0));
         const int y = 141 - (page_ == 1 ? ToInt(RuleMath::GetParabolaValue(STAR_HOP, STAR_HOP, frame_)) : 0);

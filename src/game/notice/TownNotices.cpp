@@ -81,9 +81,10 @@ private:
                               LT("期間：<0>ヶ月", festival_.actingTime_ / HOURS_OF_A_MONTH)});
     }
     void PaintPicture(Graphics& g) const override {
+        g.ClipRect(84, 90, 72, 64); // no roof above the plate
         if (festival_.townTenant_ >= 0)
-            DrawTownChip(g, AppData::GetInstance().tables.townTenantData_[festival_.townTenant_].GetMapchipTownData(), BOX_X,
-                         BOX_FLOOR);
+            PaintBuilding(g, AppData::GetInstance().tables.townTenantData_[festival_.townTenant_].GetMapchipTownData());
+        g.PopClip();
         PaintPlate(g, festival_.eventName_);
     }
     void Grant() override { festival_.CelebrateFestival(); }
@@ -100,7 +101,7 @@ public:
 
 private:
     void SetUp() override { Tell("誘致施設獲得!", {"誘致施設の", LT("「<0>」を", facility_.name_), "獲得しました!!"}); }
-    void PaintPicture(Graphics& g) const override { DrawTownChip(g, facility_.GetMapchipTownData(), BOX_X, BOX_FLOOR); }
+    void PaintPicture(Graphics& g) const override { PaintBuilding(g, facility_.GetMapchipTownData()); }
     void Grant() override {
         facility_.ChangeState(TownTenantData::STATE_FINDED);
         facility_.AddTenant(count_);
