@@ -89,17 +89,15 @@ struct GiftView : Gift {
     }
 
     void Draw(Graphics& g, int centerX, int floorY, int frame) const {
-        constexpr int TALK_FROM = 40, BUBBLE = 52;
         const AppData& game = AppData::GetInstance();
-        const auto greet = [&](int motion, int facing, const char* words) {
-            const bool talks = frame >= TALK_FROM;
-            const int pose = talks ? motion : Human::SEB_H_WALK, step = pose == Human::SEB_H_WALK ? 0 : StepOf(frame - TALK_FROM);
+        const auto greet = [&](int motion, int facing) {
+            const int since = frame - EventWindow::UNROLLED, pose = since >= 0 ? motion : Human::SEB_H_WALK;
+            const int step = pose == Human::SEB_H_WALK ? 0 : StepOf(since);
             WindowTools::DrawPerson(g, centerX, floorY, Person(*this), {pose, step, facing, frame});
-            if (talks) NumberDrawing::Draw_fukidashi(g, TextDrawing::LT(words), centerX, floorY - BUBBLE);
         };
         switch (kind) {
-        case STAFF: return greet(Human::SEB_H_WALK, TO_THE_RIGHT, "よろしく!");
-        case GUEST: return greet(Human::SEB_H_CHEER_GLAD, TO_THE_LEFT, "こんにちは!");
+        case STAFF: return greet(Human::SEB_H_WALK, TO_THE_RIGHT);
+        case GUEST: return greet(Human::SEB_H_CHEER_GLAD, TO_THE_LEFT);
         case SHELF: return WindowTools::DrawObject(g, game.tables.shelfData_[id], centerX - 34, floorY - 62, 68, 66);
         default: return DrawIcon(g, centerX, floorY);
         }
@@ -137,6 +135,10 @@ private:
             PaintBuilding(g, AppData::GetInstance().tables.townTenantData_[gift_.id].GetMapchipTownData());
         else
             gift_.Draw(g, BOX_X, BOX_FLOOR, frame2_);
+    }
+    void PaintFront(Graphics& g) const override {
+        const char* const words = gift_.kind == Gift::STAFF ? "よろしく!" : gift_.kind == Gift::GUEST ? "こんにちは!" : nullptr;
+        if (words && frame2_ >= UNROLLED) NumberDrawing::Draw_fukidashi(g, LT(words), BOX_X, 91);
     }
     void Grant() override { gift_.Grant(); }
 };
