@@ -216,7 +216,7 @@ private:
             frame_ = 0;
             jingle_ = JINGLE_FANFARE;
             play_.cues = joy_;
-            play_.lines = {"お店のﾗﾝｸが", {DrawRank, Rank(), "になりました!!"}};
+            play_.lines = {"お店のﾗﾝｸが", {DrawRank, Rank(), " " + LT("になりました!!")}};
             return;
         }
         // The first one shows first.
