@@ -60,10 +60,11 @@ private:
     void PaintPicture(Graphics& g) const override { Icons::Draw_icon(g, 108, 114, Icons::ICON_STOREFORM, form_.icon_); }
     void PaintFront(Graphics& g) const override {
         constexpr int SPEAKS = 30, TURN = 45, BUBBLE = 101; // they speak by turns
+        constexpr int BEFORE_THE_EDGE = 205;                // a little beside the president, where the bubble is whole
         PaintPlate(g, form_.name_);
         if (const int since = frame_ - UNROLLED; since >= 0 && since % TURN < SPEAKS)
-            NumberDrawing::Draw_fukidashi(g, LT("やったね!"), PlaceOf(since / TURN % 2 == 0 ? SECRETARY : PRESIDENT), BUBBLE,
-                                          SC_WINDOW_BLUE);
+            NumberDrawing::Draw_fukidashi(g, LT("やったね!"), since / TURN % 2 == 0 ? PlaceOf(SECRETARY) : BEFORE_THE_EDGE,
+                                          BUBBLE, SC_WINDOW_BLUE);
     }
 
     const StoreFormData& form_;
