@@ -151,7 +151,7 @@ class MayorProposal : public MayorScene {
     }
     // Two pieces of text around the sum, together in the middle.
     void PaintSentence(Graphics& g) const {
-        constexpr int CENTER = 120, Y = 142, DIGIT = 8, BILL = 21, MUCH = 10'000, WIDTH = 188;
+        constexpr int CENTER = 120, Y = 142, DIGIT = 8, BILL = 21, MUCH = 10'000, WIDTH = 180;
         const int sumWidth = DIGIT * NumberDrawing::GetFig(budget_) + BILL;
         const std::string begin = LT("来年は"), end = LT("で行きましょう") + (budget_ < MUCH ? "!" : "");
         const int size = Get_strFitLen_fontSize(g, begin + end, Jp() ? 12 : 11, WIDTH - sumWidth);
