@@ -35,7 +35,7 @@ void PaintMeans(Graphics& g, int y) {
     WindowTools::DrawLabel(g, budget > LARGE ? "予算" : "街の予算", 8, y, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT,
                            budget > LARGE ? 30 : 46);
     NumberDrawing::Draw_moneyBill2(g, LIGHT_DIGITS, budget > LARGE ? 76 : 88, y + 1, budget, 0, WindowTools::CENTERED);
-    WindowTools::DrawLabel(g, "ﾊｰﾄ", 126, y, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, 24);
+    WindowTools::DrawLabel(g, "ﾊｰﾄ", TextDrawing::Jp() ? 126 : 123, y, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT, 24);
     NumberDrawing::Draw_heartNum(g, LIGHT_DIGITS, 169, y + 1, player.purse.researchPoint_[Purse::RP_HEART], 0,
                                  WindowTools::CENTERED);
 }
