@@ -47,7 +47,7 @@ class MayorOffice : public SubForm {
         g.FillRect(6, 96, 228, 1, LINE);
         PaintRating(g);
         Draw_mayorSet(g, 192, 87, player.mayor.GetNowMayorData(), frame2_);
-        NumberDrawing::Draw_moneyBill2(g, DARK_DIGITS, 190, 44, player.mayor.mayor_.budget, 0, CENTERED);
+        NumberDrawing::Draw_moneyBill2(g, DARK_DIGITS, 190, 50, player.mayor.mayor_.budget, 0, CENTERED);
         WindowDrawing::DrawBox3(g, 15, 99, 225, 172);
         DrawLabel(g, AppData::GetInstance().save.Text(GameSave::SAVES_NAME), 120, 106, SC_WINDOW_BLACK, CENTERED, 180);
         PaintFigures(g);
