@@ -68,7 +68,7 @@ class MayorOffice : public SubForm {
     static void PaintFigures(Graphics& g) {
         const UserData& player = UserData::GetInstance();
         const auto figure = [&](const char* label, int x, const std::string& value, int right, int y) {
-            DrawLabel(g, label, x, y, SC_WINDOW_BLUE, LEFT, 42);
+            DrawLabel(g, label, x, y, SC_WINDOW_BLUE, LEFT, 38);
             DrawLabel(g, value, right, y, SC_WINDOW_BLACK, RIGHT);
         };
         figure("人口", 31, LT("<0>人", Comma(Mayor::GetPopulation())), 209, 122);
