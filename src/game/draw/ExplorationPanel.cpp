@@ -246,7 +246,7 @@ void DrawExploration(Graphics& g, const Exploration& exploration) {
     g.PopClip();
     if (state == Exploration::SEARCHSTATE_VSCORN_LOSE && step >= Exploration::SEARCHSTATE_VSCORNLOSE_TIME[0])
         NumberDrawing::Draw_fukidashi(g, TextDrawing::LT(Exploration::SEARCHSTATE_VSCORNLOSE_FUKIDASHI.at(trip.wordsOfDefeat)),
-                                      x + LEADER_X, FLOOR - 30);
+                                      x + LEADER_X, FLOOR - 38);
     DrawEffects(g, exploration);
 }
 
