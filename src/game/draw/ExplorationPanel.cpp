@@ -47,14 +47,14 @@ int PanelX(int state, int count, int right) {
 void DrawProgress(Graphics& g, int x, const Exploration::Trip& trip) {
     constexpr int BAR = WIDTH - 2, BAR_TOP = TOP - 5;
     const int done = RuleMath::RateConvert(trip.position, 0, trip.goal, 0, BAR), doneX = x + 1 + BAR - done;
-    g.FillRect(x, BAR_TOP, WIDTH - 1, 4, Rgb(0x2238B3));
+    g.DrawRect(x, BAR_TOP, WIDTH - 1, 4, Rgb(0x2238B3));
     g.FillRect(x + 1, BAR_TOP + 1, BAR, 3, Rgb(0x0D1646));
     g.FillRect(doneX, BAR_TOP + 2, done, 2, Rgb(0xB2FFC1));
     g.FillRect(doneX, BAR_TOP + 4, done, 1, Rgb(0x3BFF60));
 }
 void DrawFrame(Graphics& g, int x) {
     g.DrawRect(x, TOP, WIDTH - 1, HEIGHT - 1, Rgb(0x4C4C8E));
-    g.DrawRect(x + 1, TOP + 1, WIDTH - 3, HEIGHT - 3, Rgb(0xFBFBFF));
+    g.FillRect(x + 1, TOP + 1, WIDTH - 2, HEIGHT - 2, Rgb(0xFBFBFF)); // also below the ground, so that no gap shows between them
 }
 
 void DrawGround(Graphics& g, int x, const Exploration::Trip& trip) {
