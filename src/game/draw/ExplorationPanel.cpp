@@ -61,7 +61,7 @@ void DrawGround(Graphics& g, int x, const Exploration::Trip& trip) {
     constexpr int TILE = 30, WAY_FOR_PIXEL = 20; // half as fast as what stands on it
     for (int dx = trip.position / WAY_FOR_PIXEL % TILE - TILE; dx < WIDTH - 2 * RIM; dx += TILE)
         WindowDrawing::DrawComImage(g, RESCOM_IMG_HUNT_GROUND, x + RIM + dx, TOP + RIM);
-    NumberDrawing::DrawNumImage(g, STAMINA, trip.stamina / 10, x + 4, TOP + RIM);
+    NumberDrawing::DrawNumImage(g, STAMINA, trip.stamina / 10, x + 4, TOP + 1); // above the damage
 }
 
 // Where an object stands that the party has passed or will reach.
