@@ -66,7 +66,7 @@ class ContestNotice : public SubForm {
             GameView::AddTouch(g, GameView::ID_RECT, x, 90, 50, 47, GameView::VALUE_SELECT | kind,
                                TouchOption::Create()->Margin(20, 20, 15, 15));
             if (kind != select_) continue;
-            DrawChoiceRing(g, x + 2, 92, 45, 42);
+            DrawChoiceRing(g, x, 90, 50, 47);
             DrawFinger(g, x + 50, 124);
         }
         DrawStringBold_colorAndFontSize(g, "達成", En() ? 35 : 40, 139, WON, SC_WINDOW_WHITE, En() ? 9 : 12, LEFT);
