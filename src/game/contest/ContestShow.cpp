@@ -282,7 +282,7 @@ private:
         DrawLabel(g, after, x + width + NUMBER, y);
     }
     void PaintComment(Graphics& g) const {
-        constexpr int WIDTH = 214, MIDDLE = 106, TEXT_WIDTH = 176, BOX = 38;
+        constexpr int WIDTH = 214, MIDDLE = 103, TEXT_WIDTH = 176, BOX = 38;
         const int top = (view_->GetGameHeight() + 240) / 2 - BOX; // at the lower edge of the view
         WindowDrawing::DrawBox(g, 8, top, 232, top + 24);
         const int shown = scene_ == VOTE || scene_ == LAST_VOTE ? WIDTH : RuleMath::RateConvert(count_, 0, LINE, 1, WIDTH);
