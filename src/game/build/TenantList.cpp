@@ -109,7 +109,7 @@ private:
         AppData& game = AppData::GetInstance();
         const Box picture = PictureAt(y);
         g.ClipRect(picture.x, picture.y, picture.width, picture.height);
-        DrawTownChip(g, tenant.GetMapchipTownData(), 66, y + 36);
+        DrawTownChip(g, tenant.GetMapchipTownData(), 66, y + 40);
         g.PopClip();
         NumberDrawing::Draw_multiValue(g, 91, y + 41, tenant.haveNum_, DARK_DIGITS, Graphics::ANCHOR_RIGHT);
         if (tenant.haveNum_ == 0 && game.system.HasFinePictures())

@@ -105,9 +105,9 @@ void WindowTools::DrawObject(Graphics& g, const ShelfData& object, int x, int y,
 }
 
 void WindowTools::DrawTownChip(Graphics& g, const MapchipTownData& chip, int centerX, int centerY) {
-    constexpr int HALF_TILE = 20;
+    constexpr int HALF_WIDTH = 20, HALF_HEIGHT = 10;       // of a tile
     const CameraPoint middle = chip.GetDrawCenterOffPos(); // from that of a single tile
-    DrawMapchipTown(g, centerX - HALF_TILE + middle.x, centerY + middle.y, 0, chip);
+    DrawMapchipTown(g, centerX - HALF_WIDTH + middle.x, centerY - HALF_HEIGHT + middle.y, 0, chip);
 }
 
 void WindowTools::TouchAnywhere() {

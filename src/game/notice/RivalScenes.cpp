@@ -175,9 +175,9 @@ private:
         Ptr<MapchipTown> tile;
         if (!side.empty() && side.front()) tile = AppData::GetInstance().world.mapchipTown_.Find(side.front()->address_);
         if (tile)
-            DrawTownChip(g, tile->GetMapchipTownData(), x + 38, 133);
+            DrawTownChip(g, tile->GetMapchipTownData(), x + 38, 143);
         else if (!MapchipTownData::storeList.empty())
-            DrawTownChip(g, *MapchipTownData::storeList.back(), x + 38, 133);
+            DrawTownChip(g, *MapchipTownData::storeList.back(), x + 38, 143);
         for (const Weak<Store>& shop : side)
             if (const Ref<Store> store = shop.Lock(); store && hasFought(*store))
                 return DrawBattleFace(g, x + FACE_X, FACE_Y, *store);

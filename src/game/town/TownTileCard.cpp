@@ -97,7 +97,7 @@ private:
         WindowDrawing::DrawBox3(g, 12, 50, 222, 196);
         FillBox(g, 15, 53, 99, 35, 0xBBE5A2);
         g.ClipRect(15, 53, 99, 35);
-        DrawTownChip(g, place_.GetMapchipTownData(), 64, Tenant() ? 74 : 67);
+        DrawTownChip(g, place_.GetMapchipTownData(), 64, 78);
         g.PopClip();
         if (page_ == PEOPLE)
             PaintPeople(g);
