@@ -39,7 +39,7 @@ void DrawOwnShop(Graphics& g, int x, int y, int number) {
         WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN12, x - 21, y + 9);
     } else if (isJapaneseStyle) {
         NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER03, number, x - 15, y + 10, 0, LEFT);
-        WindowDrawing::DrawComSeb(g, x - 6, y + 12, RESCOM_SEB_CHMAP_STR, 1);
+        WindowDrawing::DrawComSeb(g, x - 6, y + 9, RESCOM_SEB_CHMAP_STR, 1);
     } else {
         NumberDrawing::Draw_storeNumber1(g, x - NumberDrawing::IMG_STORENUMBER1_ADDWIDTH / 2 - 15, y + 10, RESCOM_SEB_NUMBER03,
                                          number);
