@@ -14,14 +14,13 @@ namespace lumistra {
 namespace {
 
 using namespace content;
-constexpr int CENTER = Graphics::ANCHOR_CENTER, LEFT = Graphics::ANCHOR_LEFT;
+constexpr int LEFT = Graphics::ANCHOR_LEFT;
 
 // How many months a building site still needs.
 void DrawMonthsLeft(Graphics& g, int x, int y, int months) {
-    const bool isJapanese = TextDrawing::Jp();
-    NumberDrawing::Draw_fukidashiBack(g, isJapanese ? 43 : 67, x, y + 12, true);
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN10, x - (isJapanese ? 21 : 33), y + 15);
-    NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, months, x + (isJapanese ? 2 : -1), y + 15, 0, isJapanese ? LEFT : CENTER);
+    NumberDrawing::Draw_fukidashiBack(g, 43, x, y + 12, true);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN10, x - 21, y + 15);
+    NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, months, x + 2, y + 15, 0, LEFT);
 }
 
 void DrawVacant(Graphics& g, int x, int y, int rank) {
