@@ -55,7 +55,7 @@ void DrawNumberPlate(Graphics& g, int x, int y, int number, bool isOwn) {
         WindowDrawing::DrawComImage(g, RESCOM_IMG_MTOWN_MARK_RIVAL, x + 85, y + 33);
     } else if (WindowDrawing::IsJapaneseStyle()) {
         NumberDrawing::DrawNumImage(g, DARK_DIGITS, number, x + 1, y + 31);
-        WindowDrawing::DrawComSeb(g, x + 7, y + 33, RESCOM_SEB_CHMAP_STR, 1);
+        WindowDrawing::DrawComSeb(g, x + 10, y + 33, RESCOM_SEB_CHMAP_STR, 1);
     } else {
         NumberDrawing::Draw_storeNumber1(g, x + 1, y + 31, DARK_DIGITS, number);
     }
