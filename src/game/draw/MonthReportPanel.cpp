@@ -77,7 +77,7 @@ struct TreasureRow {
 void DrawShopNumber(Graphics& g, const TreasureRow& row, int number) {
     const bool isJapanese = WindowDrawing::IsJapaneseStyle();
     const int left = row.x - (isJapanese ? 94 : 103);
-    g.FillRect(left, row.y + 1, row.x - 69 - left, 12, Rgb(0xFFDE8D));
+    g.FillRect(left, row.y + 1, isJapanese ? 25 : 36, 12, Rgb(0xFFDE8D));
     if (isJapanese) {
         NumberDrawing::DrawNumImage(g, DARK_DIGITS, number, row.x - 92, row.y + 2);
         WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_TOWN03, row.x - 83, row.y + 3);
