@@ -127,7 +127,7 @@ void DrawRivalBattle(Graphics& g, const RivalBattle& battle) {
     const int top = area.height / 2 - CARD_HEIGHT * static_cast<int>(rows) / 2;
     for (const int side : {RivalBattle::MRRIVALPTYPE_RIVAL, RivalBattle::MRRIVALPTYPE_MYSTORE}) {
         const int x = side == RivalBattle::MRRIVALPTYPE_MYSTORE ? area.width / 2 - SLIDE + slide : area.width / 2 - slide;
-        for (std::size_t i = 0; i < battle.fighters_[side].size(); ++i)
+        for (std::size_t i = battle.fighters_[side].size(); i-- > 0;) // from below: no roof hides the number of the shop above it
             if (const Ref<Store> store = battle.mrRivalStoreList_[side].at(i).Lock())
                 DrawFighter(g, x, top + CARD_HEIGHT * static_cast<int>(i), *store, battle.fighters_[side][i], frame);
     }
