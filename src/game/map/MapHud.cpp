@@ -95,8 +95,8 @@ bool IsClosedSignShown() {
     return !isFirst && !GameClock::IsOpenStore();
 }
 
-// Over the tile. Where it would leave the view or lie on the purse and the button there: beside the tile, or below it. Soft keys
-// over the view stay free.
+// Over the tile. Where it would leave the view or lie on the purse and the button there: beside the tile, beside the purse, or
+// below the tile. Soft keys over the view stay free.
 CameraPoint PlaceOfTenantCard() {
     constexpr int CARD_WIDTH = 120, CARD_HEIGHT = 69;
     constexpr int PURSE = 66, STRIP = 36, LOWEST = 90; // what lies at the upper, the left and the lower edge of the view
@@ -105,9 +105,10 @@ CameraPoint PlaceOfTenantCard() {
     const CameraPoint tile = MapTown::ToCamera(Camera::camera_address);
     const auto zoomed = [&view](int value, int size) { return size / 2 + (value - size / 2) * view.scale_ / 100; };
     const int x = zoomed(tile.x, view.VIEW_W), y = zoomed(tile.y, view.VIEW_H);
-    const int top = x - LEFT > view.VIEW_W - 2 * CARD_WIDTH ? PURSE : 0;
+    const int besidePurse = view.VIEW_W - 2 * CARD_WIDTH, top = x - LEFT > besidePurse ? PURSE : 0;
     const bool fitsAbove = y - ABOVE >= top, fitsBeside = x - BESIDE >= STRIP;
     if (!fitsAbove && fitsBeside) return {x - BESIDE, top};
+    if (!fitsAbove && y >= ABOVE && besidePurse >= STRIP) return {besidePurse, y - ABOVE};
     const int cardY = fitsAbove ? y - ABOVE : std::min(y + BELOW, view.VIEW_H - LOWEST);
     const int keyWidth = GameView::GetSideSoftWidth(), keyHeight = keyWidth * 3 / 5; // as their picture
     const int keys = cardY + CARD_HEIGHT > view.VIEW_H - keyHeight ? keyWidth : 0;
