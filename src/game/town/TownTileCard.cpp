@@ -178,17 +178,20 @@ private:
     }
 
     void PaintPoint(Graphics& g, int point, int y) const {
-        constexpr int DIGIT = 8, SIGN_X = 189; // the sign stands before the number
+        constexpr int DIGIT = 8, SIGN = 9, NAME_X = 134, VALUE_END = 198; // the sign stands before the number
+        const int value = place_.GetTownPoint()[point], valueX = VALUE_END - DIGIT * NumberDrawing::GetFig(value);
+        const Ptr<const TownTenantData> tenant = Tenant();
+        const int effect = tenant ? tenant->effAroundP_[point] : 0, nameEnd = effect != 0 ? valueX - SIGN : valueX;
         if (point == select_) FillBox(g, 115, y, 104, 17, SC_WINDOW_SELECT);
         Icons::Draw_icon(g, 116, y, Icons::ICON_8ELEMENT, point);
-        DrawString_colorAndFontSize(g, Mayor::ELEMENT_NAME[point], 134, y + 4, SC_WINDOW_WHITE, Jp() ? 10 : 9, LEFT);
-        const int value = place_.GetTownPoint()[point];
-        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, 198, y + 4, 0, EDGE);
+        const std::string name = LT(Mayor::ELEMENT_NAME[point]);
+        const int size = Get_strFitLen_fontSize(g, name, Jp() ? 10 : 9, nameEnd - NAME_X);
+        DrawString_colorAndFontSize(g, name, NAME_X, y + 4, SC_WINDOW_WHITE, size, LEFT);
+        NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, VALUE_END, y + 4, 0, EDGE);
         Icons::Draw_icon(g, 201, y + 1, Icons::ICON_RANK, RankOfTownPoint(value));
-        const Ptr<const TownTenantData> tenant = Tenant();
-        if (const int effect = tenant ? tenant->effAroundP_[point] : 0; effect != 0)
-            WindowDrawing::DrawSeb(g, SIGN_X - DIGIT * NumberDrawing::GetFig(value), y + 5, RESCOM_SEB_WINOBJ_TOWN02,
-                                   RESCOM_IMG_WINOBJ_TOWN02, effect > 0 ? 0 : 1);
+        if (effect != 0)
+            WindowDrawing::DrawSeb(g, valueX - SIGN, y + 5, RESCOM_SEB_WINOBJ_TOWN02, RESCOM_IMG_WINOBJ_TOWN02,
+                                   effect > 0 ? 0 : 1);
         GameView::AddTouch(g, GameView::ID_RECT, 114, y, 105, 17, GameView::VALUE_SELECT | point,
                            TouchOption::Create()->Margin(30, 30, 0, 0));
         if (point == select_) DrawFinger(g, 221, y + 9);
