@@ -53,7 +53,7 @@ void PaintSign(Graphics& g, Sign frame, int y) {
     WindowDrawing::DrawSeb(g, 140, y, RESCOM_SEB_WINOBJ_TOWN00, RESCOM_IMG_WINOBJ_TOWN00, frame);
 }
 void PaintCost(Graphics& g, int y, int used, int most) {
-    WindowTools::DrawLabel(g, "ｺｽﾄ", 142, y);
+    WindowTools::DrawLabel(g, "ｺｽﾄ", 122, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 30);
     NumberDrawing::Draw_divValue(g, RIGHT_END, y + 2, used, most, DARK_DIGITS, EDGE);
 }
 
@@ -149,7 +149,7 @@ private:
         WindowDrawing::DrawBox3(g, 14, y - 4, 225, y + LINE * rows + 2);
         for (const Row& row : rows_) {
             DrawLabel(g, row.name, row.paint ? 20 : CENTER, y, SC_WINDOW_BLACK, row.paint ? LEFT : CENTERED,
-                      row.paint ? 118 : 200);
+                      row.paint ? 100 : 200);
             if (row.paint) row.paint(g, y);
             y += LINE;
         }
