@@ -87,7 +87,7 @@ std::vector<Row> FindParks() {
         if (park->type_ == Store::TYPE_PARK)
             rows.push_back({TextDrawing::LT(park->name_), [park](Graphics& g, int y) {
                                 const MapchipTown& place = park->GetMapchipTown();
-                                WindowTools::DrawLabel(g, "お宝", 98, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 26);
+                                WindowTools::DrawLabel(g, "お宝", 96, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 26);
                                 Icons::Draw_icon(g, 124, y, Icons::ICON_RANK,
                                                  RankOfTownPoint(place.GetTownPoint()[TownTenantData::TP07_RESERVE]));
                                 WindowTools::DrawLabel(g, "ｽﾃｰｼﾞ", 146, y, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 30);
