@@ -72,6 +72,11 @@ Ref<Store> SomePark() {
     return nullptr;
 }
 
+PolicyData& SomeFestival() {
+    return *std::ranges::find_if(AppData::GetInstance().tables.policyData_,
+                                 [](const PolicyData& policy) { return !policy.eventName_.empty(); });
+}
+
 ContestData& ContestFor(int joinType) {
     return *std::ranges::find(AppData::GetInstance().tables.contestData_, joinType, &ContestData::joinType_);
 }
@@ -179,8 +184,8 @@ Ref<SubForm> MakeTold(int type) {
     case SubForm::TYPE_MAYOR_INAUGURATION: return MakeNewMayor(clerk);
     case SubForm::TYPE_MAYOR_APPROVALRATING100: return MakeFullApproval(clerk);
     case SubForm::TYPE_EVENT_DISCOVER_STOREFORM: return MakeNewShopForm(shop->GetStoreFormData());
-    case SubForm::TYPE_EVENT_FESTIVAL_HOLD: return MakeFestivalNotice(*Known(game.tables.policyData_));
-    case SubForm::TYPE_EVENT_FESTIVAL_ANNOUNCE: return MakeFestivalVenue(*Known(game.tables.policyData_), false);
+    case SubForm::TYPE_EVENT_FESTIVAL_HOLD: return MakeFestivalNotice(SomeFestival());
+    case SubForm::TYPE_EVENT_FESTIVAL_ANNOUNCE: return MakeFestivalVenue(SomeFestival(), false);
     case SubForm::TYPE_EVENT_ITEMUSE_PHYSICALRECOVER: return MakeStaffRest(*Known(game.tables.itemData_));
     case SubForm::TYPE_EVENT_GET_TOWNTENANT: return MakeFacilityNotice(*Known(game.tables.townTenantData_), 1);
     case SubForm::TYPE_EVENT_GET_CONTESTPRIZE: return MakeContestPrize(game.tables.contestData_[0], {Gift::ITEM});
