@@ -63,6 +63,7 @@ private:
     };
     static Layout GetLayout();
     void PaintTabs(Graphics& g, const Layout& at) const;
+    void PaintNewMarks(Graphics& g, const Layout& at) const; // of the tabs
     void PaintCell(Graphics& g, const Layout& at, int cell) const;
     void PaintObject(Graphics& g, const ShelfData& object, const Box& picture, bool isSelected) const;
     static void PaintKind(Graphics& g, const ShelfData& object, const Box& picture);

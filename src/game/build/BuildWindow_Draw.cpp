@@ -33,6 +33,8 @@ namespace {
 
 constexpr std::array<const char*, BuildWindow::TABS> TAB_NAMES = {"基本", "店内", "共通", "壁掛", "屋外"};
 constexpr int EDGE = 0x70655F, GROUND = 0xFFB791, CELL_EDGE = 0xFFD785, CELL = 0xFEF9FA;
+// The tabs, in units of the least size. On their left stands the name of the open one.
+constexpr int TABS_X = 2, TABS_Y = 2, TAB_NAME = 32, TAB_WIDTH = 28, FIRST_TAB = TABS_X + TAB_NAME;
 constexpr int TOOL_WIDTH = 80, TOOL_HEIGHT = 49; // of their pictures
 // The grid, in units of the least size. Neighbours share the line between them.
 constexpr int CELL_WIDTH = 84, CELL_HEIGHT = 53;
@@ -109,28 +111,33 @@ void BuildWindow::Paint(Graphics& g) {
     constexpr int PANEL = 84, SLIDE = 4;
     MapHud::Draw_buildCost(g, RuleMath::RateConvert(frame2_, 0, SLIDE, -PANEL, 0), 0, shopIndex_);
     PaintShopNumber(g, at);
+    PaintNewMarks(g, at); // the first one reaches into the shop's number
 }
 
 // --- Tabs
 
 void BuildWindow::PaintTabs(Graphics& g, const Layout& at) const {
-    constexpr int LEFT_EDGE = 2, NAME = 32, WIDTH = 28, HEIGHT = 18, FIRST = LEFT_EDGE + NAME, ICON = 18;
-    const int y = at.Y(2), height = at.Height(HEIGHT), width = at.Width(WIDTH);
-    // On the left the name of the open tab, on a picture of which only the middle is stretched.
-    WindowDrawing::Draw_extendImg_yoko(g, (*Pictures().img)[RESCOMSP_IMG_BUILD_TAB], at.X(LEFT_EDGE), y, at.Width(NAME),
+    constexpr int HEIGHT = 18, ICON = 18;
+    const int y = at.Y(TABS_Y), height = at.Height(HEIGHT), width = at.Width(TAB_WIDTH);
+    // Only the middle of the name's picture is stretched.
+    WindowDrawing::Draw_extendImg_yoko(g, (*Pictures().img)[RESCOMSP_IMG_BUILD_TAB], at.X(TABS_X), y, at.Width(TAB_NAME),
                                        {0, 0, 2, HEIGHT}, {2, 0, 27, HEIGHT}, {29, 0, 2, HEIGHT});
-    DrawLabel(g, TAB_NAMES[page_], at.X(LEFT_EDGE + NAME / 2), y + height / 2 - 6, SC_WINDOW_WHITE, CENTERED, NAME - 8);
+    DrawLabel(g, TAB_NAMES[page_], at.X(TABS_X + TAB_NAME / 2), y + height / 2 - 6, SC_WINDOW_WHITE, CENTERED, TAB_NAME - 8);
     for (int tab = 0; tab < TABS; ++tab) {
-        const int x = at.X(FIRST + WIDTH * tab);
+        const int x = at.X(FIRST_TAB + TAB_WIDTH * tab);
         DrawPart(g, RESCOMSP_SEB_BUILD_TAB, tab == page_ ? 0 : 1, x, y, width, height);
         Icons::Draw_icon(g, x + (width - ICON) / 2, y + (height - ICON) / 2, Icons::ICON_BUILD_TAB, tab);
-        if (ShelfData::IsExistNewAll(tab)) Draw_newMark(g, x + 2, y - 8);
         GameView::AddTouch(g, GameView::ID_DLGSEL, x, y, width, height, GameView::VALUE_BUILDCATEGORY | tab,
                            TouchOption::Create()->Margin(20, 20, 30, 0));
     }
     constexpr int INSET = 2;
-    const int x = at.X(FIRST + WIDTH * page_);
+    const int x = at.X(FIRST_TAB + TAB_WIDTH * page_);
     DrawSideArrows(g, x + INSET, x + width - INSET, y + height / 2);
+}
+
+void BuildWindow::PaintNewMarks(Graphics& g, const Layout& at) const {
+    for (int tab = 0; tab < TABS; ++tab)
+        if (ShelfData::IsExistNewAll(tab)) Draw_newMark(g, at.X(FIRST_TAB + TAB_WIDTH * tab) + 2, at.Y(TABS_Y) - 8);
 }
 
 // --- Cells
