@@ -19,6 +19,7 @@
 #include "world/tables/ShelfData.h"
 
 #include <algorithm>
+#include <climits>
 #include <map>
 
 namespace lumistra {
@@ -107,6 +108,24 @@ struct Record {
     bool isOutside = false;
 };
 
+// Around all but the shadows of what would be drawn.
+struct Extent {
+    int left = INT_MAX, top = INT_MAX, right = INT_MIN, bottom = INT_MIN;
+
+    void Add(const Seb& picture, int frame, const CameraPoint& at) {
+        constexpr int SHADOW = 100;
+        const Sprite cell = picture.GetSprite(frame, 0);
+        for (int y = 0; y < cell.H; ++y)
+            for (int x = 0; x < cell.W; ++x) {
+                if (static_cast<unsigned>(picture.GetPixel(frame, 0, x, y)) >> 24 <= SHADOW) continue;
+                left = std::min(left, at.x + cell.X + x);
+                right = std::max(right, at.x + cell.X + x + 1);
+                top = std::min(top, at.y + cell.Y + y);
+                bottom = std::max(bottom, at.y + cell.Y + y + 1);
+            }
+    }
+};
+
 // Draw... draws at once or into the list, as the case may be; Add... only into the list.
 class ChipDrawing {
 public:
@@ -114,6 +133,8 @@ public:
     ChipDrawing(Graphics* g, CameraPoint at, int frame, const MapchipData& chip, const Shown& shown, const Record& record = {})
         : g_(g), at_(at), frame_(frame), chip_(chip), isNow_(g), depth_(record.depth), brightness_(record.brightness),
           isOutside_(record.isOutside), shown_(shown) {}
+    // Only measures what would be drawn at once, of an object that faces the front.
+    ChipDrawing(Extent& extent, const MapchipData& chip) : g_(nullptr), extent_(&extent), chip_(chip), isNow_(true) {}
 
     // An object that is drawn whole has a frame for each facing; each further four are another layer, or another look. Ground has
     // only looks.
@@ -156,6 +177,7 @@ private:
                                                  {at_.x + offset.x, at_.y + offset.y}, brightness_);
     }
     void DrawNow(const Ref<ResourceManager>& set, const CameraPoint& offset, int seb, int frame) const {
+        if (extent_) return extent_->Add(*set->seb[seb], frame, offset);
         set->DrawSeb(*g_, at_.x + offset.x, at_.y + offset.y, seb, frame);
     }
 
@@ -310,12 +332,13 @@ private:
     }
 
     Graphics* const g_;
-    const CameraPoint at_;
-    const int frame_;
+    Extent* const extent_ = nullptr;
+    const CameraPoint at_{};
+    const int frame_ = 0;
     const MapchipData& chip_;
     const bool isNow_;
-    const int depth_, brightness_;
-    const bool isOutside_;
+    const int depth_ = 0, brightness_ = 0;
+    const bool isOutside_ = false;
     const Shown shown_;
 };
 
@@ -345,39 +368,15 @@ void InsertMapchip(CameraPoint at, int frame, const MapchipData& chip, int depth
     ChipDrawing(nullptr, at, frame, chip, shown, {depth, brightness, isOutside}).Draw();
 }
 
-namespace {
-
-// Around all but the shadow of an object that faces the front, seen from its anchor. Its layers are some frames apart; what is
-// drawn in two halves is whole in its first frame.
-Rect VisiblePart(const Seb& picture, bool hasHalves) {
-    constexpr int SHADOW = 100;
-    const Sprite cell = picture.GetSprite(0, 0);
-    int left = cell.W, top = cell.H, right = 0, bottom = 0;
-    const int frames = hasHalves ? 1 : picture.GetMaxFrame();
-    for (int frame = 0; frame < frames; frame += FACINGS)
-        for (int y = 0; y < cell.H; ++y)
-            for (int x = 0; x < cell.W; ++x) {
-                if (static_cast<unsigned>(picture.GetPixel(frame, 0, x, y)) >> 24 <= SHADOW) continue;
-                left = std::min(left, x);
-                right = std::max(right, x + 1);
-                top = std::min(top, y);
-                bottom = std::max(bottom, y + 1);
-            }
-    return {cell.X + left, cell.Y + top, right - left, bottom - top};
-}
-
-} // namespace
-
 CameraPoint GetWindowDrawOffPos(const ShelfData& shelfData) {
     constexpr int WIDTH = 80, HEIGHT = 49;
-    static std::map<int, Rect> known; // looking through all pixels takes long
+    static std::map<int, Extent> known; // looking through all pixels takes long
     const Ptr<MapchipData> chip = shelfData.GetMapchipData();
     if (!chip) return {0, 0};
-    const auto [entry, isNew] = known.try_emplace(chip->seb_);
-    Rect& picture = entry->second;
-    if (isNew)
-        picture = VisiblePart(*PictureSets::GetInstance().resMapChip_->seb[chip->seb_], chip->Check(MapchipData::FLAG_DIV_DRAW));
-    return {(WIDTH - picture.Width) / 2 - picture.X, (HEIGHT - picture.Height) / 2 - picture.Y};
+    const auto [entry, isNew] = known.try_emplace(chip->id_);
+    Extent& object = entry->second;
+    if (isNew) ChipDrawing(object, *chip).Draw();
+    return {(WIDTH - (object.right - object.left)) / 2 - object.left, (HEIGHT - (object.bottom - object.top)) / 2 - object.top};
 }
 
 } // namespace lumistra
