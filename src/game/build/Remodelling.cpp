@@ -182,7 +182,8 @@ private:
         }
         if (Remodelling::IsChanged(*shop_, part)) {
             OutlineBox(g, x + 1, y + 1, WIDTH - 2, PICTURE - 2, 0xFF4040);
-            DrawString_colorAndFontSize(g, "変更あり", x + WIDTH - 4, y + PICTURE - 12, SC_WINDOW_RED, 9, RIGHT);
+            DrawStringBold_colorAndFontSize(g, "変更あり", x + WIDTH - 4, y + PICTURE - 12, SC_WINDOW_RED, SC_WINDOW_WHITE, 9,
+                                            RIGHT);
         }
         DrawPanel(g, x, y + PICTURE, WIDTH, LABEL, 0xBABABA, isSelected ? SC_WINDOW_SELECT : 0xE1E1E1);
         DrawString_colorAndFontSize(g, NameOf(part), x + 5, y + PICTURE + 4, SC_WINDOW_BLACK, 10, LEFT);
