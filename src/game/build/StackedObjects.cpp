@@ -1,6 +1,7 @@
 // Which of several objects on one place is to be removed, moved or looked at.
 
 #include "game/build/BuildWindows.h"
+#include "game/draw/WindowDrawing.h"
 #include "game/frame/SubForm.h"
 #include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
@@ -36,7 +37,8 @@ private:
 
     void Paint(Graphics& g) override {
         const bool isWide = Count() == 3;
-        DrawDialog(g, isWide ? 238 : 211, 108, 189);
+        WindowDrawing::DrawWindow2_dialog(g, isWide ? 238 : 211, 144, "メッセージ");
+        WindowDrawing::DrawBox3(g, isWide ? 7 : 25, 108, isWide ? 231 : 213, 189);
         DrawLabel(g, Question(), 120, 90, SC_WINDOW_BLACK, CENTERED);
         for (int i = 0; i < Count(); ++i) PaintObject(g, i, isWide ? 14 + 74 * i : 45 + 86 * i);
     }
