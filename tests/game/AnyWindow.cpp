@@ -81,9 +81,12 @@ ContestData& ContestFor(int joinType) {
     return *std::ranges::find(AppData::GetInstance().tables.contestData_, joinType, &ContestData::joinType_);
 }
 
-Ref<Shelf> Rack(const Map& shop) {
-    const auto objects = shop.shelfList_.Elements();
-    return *std::ranges::find_if(objects, [](const Ref<Shelf>& object) { return object->GetShelfData().IsDisplayShelfData(); });
+bool IsRack(const Ref<Shelf>& object) {
+    return object->GetShelfData().IsDisplayShelfData();
+}
+Ref<Map> ShopWithRack() {
+    return *std::ranges::find_if(AppData::GetInstance().world.maps_,
+                                 [](const Ref<Map>& shop) { return std::ranges::any_of(shop->shelfList_.Elements(), IsRack); });
 }
 
 // Carts with whatever the player has.
@@ -111,9 +114,9 @@ ResearchPlan FirstResearch() {
 Ref<SubForm> MakeTold(int type) {
     AppData& game = AppData::GetInstance();
     const Ref<GuestData> clerk = UserData::GetInstance().staff.clerkDataList_.ElementAt(0);
-    const Ref<Map> inside = game.world.maps_.at(0);
+    const Ref<Map> inside = ShopWithRack();
     const Ref<Store> shop = inside->store_.Lock();
-    const Ref<Shelf> rack = Rack(*inside);
+    const Ref<Shelf> rack = *std::ranges::find_if(inside->shelfList_.Elements(), IsRack);
     ShelfData& kind = rack->GetShelfData();
     const Ptr<ItemData> gear = &*std::ranges::find(game.tables.itemData_, ItemData::TYPE_EQUIP, &ItemData::type_);
     MapchipTown& place = game.world.mapchipTown_.At(MapTown::MYSTORE_INIT_ADDRESS);
@@ -150,8 +153,7 @@ Ref<SubForm> MakeTold(int type) {
     case SubForm::TYPE_CLERK_EMPLOY3_NAME: return MakeApplicantName(clerk);
     case SubForm::TYPE_CLERK_GET_SATISFY: return MakeContentStaff(POINTS);
     case SubForm::TYPE_CLERK_SATISFYPARAMUP: return MakeRaisedAbilities(clerk, 0, GuestData::SATISFACTION_MAXVALUE, true);
-    case SubForm::TYPE_SHELF_CLERKROOMSELECT:
-        return MakeStaffRoom(game.world.maps_.at(0), game.world.maps_.at(0)->shelfList_.ElementAt(0));
+    case SubForm::TYPE_SHELF_CLERKROOMSELECT: return MakeStaffRoom(inside, inside->shelfList_.ElementAt(0));
     case SubForm::TYPE_YEARREPORT_CLERK: return MakeYearOfStaff(clerk);
     case SubForm::TYPE_ITEM_ALL_CLERK_EQUIP: return MakeEquip(*gear);
     case SubForm::TYPE_ITEM_ALL_CLERK: return MakeStrengthen(ItemFor(ItemData::USETYPE_STREN_RECOVER));
@@ -218,11 +220,11 @@ Ref<SubForm> MakeTold(int type) {
     case SubForm::TYPE_CHANGE_TOWNFORM: return MakeChangeToTown();
     case SubForm::TYPE_TOWNTENANT_INFO: return MakeTownTileCard(place);
     case SubForm::TYPE_TOWNTENANT_INFO_EXPLAIN_8P: return MakeTownPointCard(0);
-    case SubForm::TYPE_STORE_MENU: return MakeShopMenu(game.world.maps_.at(0));
-    case SubForm::TYPE_STORE_OPENINGHOUR: return MakeOpeningHours(game.world.maps_.at(0));
-    case SubForm::TYPE_STORE_SELLINFO: return MakeDishMenu(game.world.maps_.at(0));
-    case SubForm::TYPE_STORE_CLOSURE: return MakeHandOver(game.world.maps_.at(0));
-    case SubForm::TYPE_STORE_CLOSURE_CLERK: return MakeNewOwner(game.world.maps_.at(0));
+    case SubForm::TYPE_STORE_MENU: return MakeShopMenu(inside);
+    case SubForm::TYPE_STORE_OPENINGHOUR: return MakeOpeningHours(inside);
+    case SubForm::TYPE_STORE_SELLINFO: return MakeDishMenu(inside);
+    case SubForm::TYPE_STORE_CLOSURE: return MakeHandOver(inside);
+    case SubForm::TYPE_STORE_CLOSURE_CLERK: return MakeNewOwner(inside);
     case SubForm::TYPE_STORE_LEAVEINFO: return MakeDelegatedShop(0);
     case SubForm::TYPE_MAPCREATE_SHOP: return MakeShopFormChoice(place);
     case SubForm::TYPE_MAYOR_PETITION_INFO: return MakePetitionCard(*Known(game.tables.policyData_));
