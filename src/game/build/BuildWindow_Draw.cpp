@@ -102,10 +102,10 @@ void BuildWindow::Paint(Graphics& g) {
     const int cells = static_cast<int>(Cells().size()), first = scrollValue_ * COLUMNS;
     DrawPanel(g, at.left, at.top, at.Width(WIDTH), at.Height(HEIGHT), EDGE, GROUND);
     for (int cell = first; cell < std::min(first + COLUMNS * ROWS, cells); ++cell) PaintCell(g, at, cell);
-    if (const int row = select_ / COLUMNS - scrollValue_; row >= 0 && row < ROWS)
-        DrawFinger(g, at.X(CellX(select_ % COLUMNS) + FINGER_X), at.Y(CellY(row) + FINGER_Y));
     WindowDrawing::DrawVerticalScroll_2line(g, at.X(BAR_X), at.Y(BAR_Y), BAR_WIDTH, at.Height(BAR_HEIGHT), scrollValue_,
                                             cells / COLUMNS, ROWS, GameView::VALUE_SELECT);
+    if (const int row = select_ / COLUMNS - scrollValue_; row >= 0 && row < ROWS)
+        DrawFinger(g, at.X(CellX(select_ % COLUMNS) + FINGER_X), at.Y(CellY(row) + FINGER_Y));
     PaintTabs(g, at);
     PaintName(g);
     constexpr int PANEL = 84, SLIDE = 4;
