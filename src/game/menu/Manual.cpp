@@ -58,10 +58,10 @@ class Manual : public SubForm {
         DrawLabel(g, MyConfig::APPLI_NAME_MANUAL, 120, 166, TEXT, CENTERED);
         g.ClipRect(44, 102, 152, 54);
         for (int x = 44; x <= 164; x += 60) Draw_winEventBack(g, GROUND, x, 102, 0, 26, 60, 54);
-        g.PopClip();
         for (std::size_t i = 0; i < std::min(guests_.size(), std::size(PLACES)); ++i)
             DrawPerson(g, PLACES[i], FEET, guests_[i],
                        {Human::SEB_H_CHEER, StepOf(frame_), i < 2 ? TO_THE_RIGHT : TO_THE_LEFT, frame2_});
+        g.PopClip();
         g.DrawRect(43, 101, 153, 55, FRAME);
     }
 
