@@ -93,7 +93,8 @@ class OwnShops : public ShopRows {
         if (select_ < 0 || select_ >= Count()) return;
         if (page_ == OWN) return PaintCosts(g, *Shop(select_));
         DrawLabel(g, "年間売上", 17, 206, SC_WINDOW_WHITE, LEFT, 100);
-        NumberDrawing::Draw_profit(g, 232, 207, Delegated(select_).yearIncome);
+        const std::int64_t income = Delegated(select_).yearIncome;
+        NumberDrawing::Draw_moneyBill(g, income < 0 ? RED_DIGITS : LIGHT_DIGITS, 232, 207, std::abs(income), 0, RIGHT);
     }
     void PaintRow(Graphics& g, int row, int y) const override {
         if (page_ == DELEGATED)
