@@ -74,21 +74,22 @@ void DrawWalletIncrease(Graphics& g, int side, int y, int increase) {
         return NumberDrawing::Draw_plusValue(g, side + 172, y - 22, increase, LIGHT_DIGITS, Graphics::ANCHOR_LEFT);
     }
     const int width = g.StringWidth(WALLET);
-    const int x = side + 184 - width - 8 * g.StringWidth(std::to_string(increase)) / 6; // drawn digits are 8 wide, letters 6
+    const int x = side + 196 - width - 8 * g.StringWidth(std::to_string(increase)) / 6; // drawn digits are 8 wide, letters 6
     g.DrawString(WALLET, x, y - 23);
     Icons::Draw_icon(g, x + width + 6, y - 24, Icons::ICON_MONEYBILL, 0);
-    NumberDrawing::Draw_plusValue(g, side + 212, y - 22, increase, LIGHT_DIGITS, Graphics::ANCHOR_RIGHT);
+    NumberDrawing::Draw_plusValue(g, side + 224, y - 22, increase, LIGHT_DIGITS, Graphics::ANCHOR_RIGHT);
 }
 
 void DrawGuestLevelUp(Graphics& g, int y, const PopupMessages::GuestLevelUp& levelUp) {
     const int side = DrawStrip(g, y);
     const Ref<GuestData>& guest = AppData::GetInstance().tables.guestData_[levelUp.guest];
     WindowTools::DrawPerson(g, side + 14, y - 10, guest, {Human::SEB_H_CHEER_GLAD, 1, TO_THE_RIGHT});
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, side + 8, y - 22);
-    NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, guest->lv_, side + 31, y - 21, 0, Graphics::ANCHOR_CENTER);
+    const int x = side + 26; // beside the figure
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, x, y - 22);
+    NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, guest->lv_, x + 23, y - 21, 0, Graphics::ANCHOR_CENTER);
     g.SetColor(WindowTools::SC_WINDOW_BLACK);
-    g.DrawString(GuestData::GetName1(*guest), side + 43, y - 23);
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_RESEARCH01, side + 54, y - 38);
+    g.DrawString(GuestData::GetName1(*guest), x + 35, y - 23);
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_RESEARCH01, x + 46, y - 38);
     DrawWalletIncrease(g, side, y, levelUp.walletIncrease);
 }
 
