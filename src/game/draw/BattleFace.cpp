@@ -15,8 +15,6 @@ namespace lumistra {
 
 namespace {
 
-constexpr int SIZE = 16; // of the card
-
 // Who runs an own shop; none when it has no manager.
 Ref<GuestData> ManagerOf(const Store& store) {
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
@@ -32,8 +30,7 @@ Ref<GuestData> ManagerOf(const Store& store) {
 void DrawBattleFace(Graphics& g, int x, int y, const Store& store) {
     WindowTools::Draw_charaBackRect(g, x, y);
     if (store.type_ == Store::TYPE_STORE_MY) {
-        if (const Ref<GuestData> manager = ManagerOf(store))
-            WindowTools::Draw_charaClip2(g, x, y, manager, TO_THE_RIGHT, SIZE, SIZE);
+        if (const Ref<GuestData> manager = ManagerOf(store)) WindowTools::DrawBoxedFace(g, x, y, manager, TO_THE_RIGHT);
         return;
     }
     // A rival's manager is no person of the tables: a figure wears the looks until this function ends.
@@ -41,7 +38,7 @@ void DrawBattleFace(Graphics& g, int x, int y, const Store& store) {
     if (!figure) return;
     const auto& looks = store.battle_;
     const Disguise disguise(*figure, looks.face, looks.body, looks.gender);
-    WindowTools::Draw_charaClip2(g, x, y, figure, TO_THE_LEFT, SIZE, SIZE);
+    WindowTools::DrawBoxedFace(g, x, y, figure, TO_THE_LEFT);
 }
 
 void DrawStrength(Graphics& g, int x, int y, int now, int most) {

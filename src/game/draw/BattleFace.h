@@ -5,7 +5,7 @@
 
 namespace lumistra {
 
-void DrawBattleFace(Graphics& g, int x, int y, const Store& store); // 16 x 16
+void DrawBattleFace(Graphics& g, int x, int y, const Store& store); // on a box of 16 x 16
 void DrawStrength(Graphics& g, int x, int y, int now, int most);
 
 } // namespace lumistra

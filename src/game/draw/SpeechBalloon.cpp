@@ -48,7 +48,7 @@ void DrawRoomBalloon(Graphics& g, int x, int y, const Ref<GuestData>& clerk) {
     balloon.SetSpace(PICTURE, 0, 1, 0, [clerk](Graphics& target, float, const RectangleF& left, const RectangleF& right, int) {
         const int faceX = ToInt(left.right) - PICTURE, faceY = ToInt(right.bottom) - PICTURE_TOP;
         WindowTools::Draw_charaBackRect(target, faceX, faceY);
-        WindowTools::Draw_charaClip2(target, faceX, faceY, clerk, TO_THE_RIGHT, PICTURE, PICTURE);
+        WindowTools::DrawBoxedFace(target, faceX, faceY, clerk, TO_THE_RIGHT);
     });
     Draw(g, balloon, x, y);
 }

@@ -115,6 +115,8 @@ public:
     static void DrawHosts(Graphics& g, int left, int right, int y, WinCharaSeb pose = WINCHARA_SEB_WALK, int step = 0);
     // Head and shoulders, cut to the box.
     static void Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestData>& guestData, int direct, int clipW, int clipH);
+    // A face down to its chin, which rises a little over the box of Draw_charaBackRect.
+    static void DrawBoxedFace(Graphics& g, int dx, int dy, const Ref<GuestData>& guestData, int direct);
     // A staff person in the mayor's looks, as DrawMayor of MayorLook.h draws it.
     static void Draw_mayorSet(Graphics& g, int dx, int dy, const Ref<GuestData>& clerkData, int updateCnt,
                               int direct = TO_THE_LEFT);

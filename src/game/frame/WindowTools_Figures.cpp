@@ -144,6 +144,10 @@ void WindowTools::Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestDa
     DrawPerson(g, dx + 8, dy + 27, guestData, {.facing = direct});
     g.PopClip();
 }
+void WindowTools::DrawBoxedFace(Graphics& g, int dx, int dy, const Ref<GuestData>& guestData, int direct) {
+    constexpr int WIDTH = 16, HEIGHT = 20, RISE = 3;
+    Draw_charaClip2(g, dx, dy - RISE, guestData, direct, WIDTH, HEIGHT);
+}
 
 // Of MayorLook.h.
 void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, const PersonPose& pose) {
