@@ -33,7 +33,7 @@ constexpr int CARD_HEIGHT = 46, SLIDE = 120, METER_WIDTH = 73, EDGING = 80;
 struct CardLayout {
     int shop, face, meter, strength, sales;
 };
-constexpr CardLayout OWN_CARD = {1, 1, 41, 44, 117}, RIVAL_CARD = {79, 103, 4, 6, 1};
+constexpr CardLayout OWN_CARD = {1, 1, 41, 44, 117}, RIVAL_CARD = {79, 103, 4, 6, 3};
 constexpr const CardLayout& CardOf(bool isOwn) {
     return isOwn ? OWN_CARD : RIVAL_CARD;
 }
