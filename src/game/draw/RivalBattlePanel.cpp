@@ -96,7 +96,7 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
     DrawFigure(g, x, y, fighter, frame, isOwn);
     DrawNumberPlate(g, x, y, fighter.storeNo, isOwn);
     DrawMeter(g, x, y, fighter, isOwn);
-    if (const int hit = EndOf(RivalBattle::MRRCA_05_DAMAGE); frame >= hit) {
+    if (const int hit = EndOf(RivalBattle::MRRCA_05_DAMAGE); frame >= hit && fighter.damageShown > 0) {
         constexpr int SLIDE_TIME = 5;
         const int slide = RuleMath::RateConvert(frame, hit, hit + SLIDE_TIME, -18, 0);
         NumberDrawing::Draw_minusValue(g, x + layout.meter + METER_WIDTH / 2 + 1 + slide, y + 32, fighter.damageShown, RED_DIGITS,
