@@ -160,15 +160,16 @@ private:
         for (int i = 0; i < dish.needCookIcon_.Length(); ++i)
             PaintNeed(g, EQUIPMENT_X + ICON * i, y + 1, Icons::ICON_BUILD, dish.needCookIcon_[i], lacksEquipment);
         if (!dish.material_data_.IsEmpty())
-            PaintNeed(g, MATERIAL_X, y + 1, Icons::ICON_MATERIAL, dish.material_data_[0], !HasMaterial(dish));
+            PaintNeed(g, MATERIAL_X, y + 1, Icons::ICON_MATERIAL, dish.material_data_[0], !HoldsSomeMaterial(dish));
         if (CanServe(dish))
             DrawLabel(g, dish.isMenu_ ? "ON" : "OFF", STATE_X, y + 3, SC_WINDOW_BLACK, CENTERED);
         else
             DrawLabel(g, lacksEquipment ? "器具不足" : "材料不足", STATE_X - 3, y + 3, SHORTAGE, CENTERED, 40);
     }
-    bool HasMaterial(const GoodsData& dish) const {
-        constexpr bool ENOUGH = true, FROM_MATERIALS = true;
-        return shop_->IsExistGoodsMaterial(dish, ENOUGH, FROM_MATERIALS);
+    bool HoldsSomeMaterial(const GoodsData& dish) const {
+        for (int i = 0; i < dish.material_data_.Length(); ++i)
+            if (shop_->HoldsMaterial(dish, i)) return true;
+        return false;
     }
     static void PaintNeed(Graphics& g, int x, int y, int icons, int icon, bool isMissing) {
         constexpr int SHADE = 60, SIZE = 15;

@@ -171,6 +171,8 @@ public:
     void Manage_guest();
 
     // --- Kitchen (Map_Kitchen.cpp)
+    // The warehouse has this one of the materials of the goods. chNum: enough of it, or any.
+    bool HoldsMaterial(const GoodsData& goodsData, int index, bool chNum = true) const;
     // Goods that are cooked first are sold from finished dishes. isForceConsumeMaterial: from the materials in the warehouse all
     // the same, as when the dish itself is cooked. chNum: enough of each, or any.
     bool IsExistGoodsMaterial(const GoodsData& goodsData, bool chNum = true, bool isForceConsumeMaterial = false) const;

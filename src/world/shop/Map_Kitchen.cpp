@@ -73,15 +73,17 @@ void TakePortion(Shelf& shelf, const Ref<CookEntry> cook, int num) { // a Ref of
 
 } // namespace
 
+bool Map::HoldsMaterial(const GoodsData& goodsData, int index, bool chNum) const {
+    return std::ranges::any_of(shelfList_.Elements(), [&](const Ref<Shelf>& shelf) {
+        return IsWarehouse(*shelf) && shelf->material_.id == goodsData.material_data_[index] &&
+               (!chNum || shelf->material_.count >= goodsData.material_num_[index]);
+    });
+}
+
 bool Map::IsExistGoodsMaterial(const GoodsData& goodsData, bool chNum, bool isForceConsumeMaterial) const {
     if (goodsData.Check(GoodsData::FLAG_STOCKMATERIAL_COOK) && !isForceConsumeMaterial) return IsDishInStock(*this, goodsData);
-    for (int i = 0; i < goodsData.material_data_.Length(); ++i) {
-        const auto holds = [&](const Ref<Shelf>& shelf) {
-            return IsWarehouse(*shelf) && shelf->material_.id == goodsData.material_data_[i] &&
-                   (!chNum || shelf->material_.count >= goodsData.material_num_[i]);
-        };
-        if (std::ranges::none_of(shelfList_.Elements(), holds)) return false;
-    }
+    for (int i = 0; i < goodsData.material_data_.Length(); ++i)
+        if (!HoldsMaterial(goodsData, i, chNum)) return false;
     return true;
 }
 
