@@ -85,8 +85,9 @@ bool IsRack(const Ref<Shelf>& object) {
     return object->GetShelfData().IsDisplayShelfData();
 }
 Ref<Map> ShopWithRack() {
-    return *std::ranges::find_if(AppData::GetInstance().world.maps_,
-                                 [](const Ref<Map>& shop) { return std::ranges::any_of(shop->shelfList_.Elements(), IsRack); });
+    for (const Ref<Map>& shop : AppData::GetInstance().world.maps_)
+        if (std::ranges::any_of(shop->shelfList_.Elements(), IsRack)) return shop;
+    return nullptr;
 }
 
 // Carts with whatever the player has.

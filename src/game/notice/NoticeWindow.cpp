@@ -80,8 +80,8 @@ void NoticeWindow::PaintPlate(Graphics& g, std::string_view text, int y) {
 }
 
 void NoticeWindow::PaintBuilding(Graphics& g, const MapchipTownData& chip, int lift) {
-    constexpr int BACK = 10; // than people stand, so that large ground is whole
-    DrawTownChip(g, chip, BOX_X, BOX_FLOOR - BACK - lift);
+    constexpr int BEHIND_PEOPLE = 10; // so that large ground is whole
+    DrawTownChip(g, chip, BOX_X, BOX_FLOOR - BEHIND_PEOPLE - lift);
 }
 
 void NoticeWindow::PaintShop(Graphics& g, const Tile& place, int number) {
