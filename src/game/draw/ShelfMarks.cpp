@@ -148,7 +148,7 @@ void DrawLevelUp(Graphics& g, int age, int level, CameraPoint at) {
     const int y = at.y - isUp;
     NumberDrawing::Draw_fukidashiBack(g, 40, at.x, y - 61);
     g.PushClip(at.x - 26, y - 60, 53, 14);
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_RESEARCH01, at.x - 22, y - 62 + RuleMath::RateConvert(age, 30, 39, 0, -13));
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_RESEARCH01, at.x - 20, y - 65 + RuleMath::RateConvert(age, 30, 39, 0, -13));
     WindowTools::Draw_clerkLv(g, at.x + 17, y - 59 + RuleMath::RateConvert(age, 42, 51, 13, 0),
                               age < NEW_LEVEL ? level : level + 1);
     g.PopClip();
