@@ -247,7 +247,7 @@ void GameForm::DrawItemUse(Graphics& g, const Map& map) {
     if (!isSale)
         for (const HalfTile& place : ItemUse::GetItemUseEffAddressList(item)) {
             const CameraPoint at = BuildMarks::ToCamera(place);
-            WindowDrawing::DrawComSeb(g, at.x, at.y, RESCOM_SEB_EFF_MISS, 0);
+            WindowDrawing::DrawComSeb(g, at.x + 20, at.y + 10, RESCOM_SEB_EFF_MISS, 0); // in its middle
         }
     if (!IsBlink(stateCnt_)) return;
     if (isSale) {
