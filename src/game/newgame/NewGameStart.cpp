@@ -4,6 +4,7 @@
 #include "ContentIds.h"
 #include "core/Rgb.h"
 #include "game/draw/Icons.h"
+#include "game/draw/Motion.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/FormManager.h"
@@ -78,7 +79,7 @@ class CarryOver : public SubForm {
         constexpr int CAPTION = 110, VALUE = 211, LONG_LEVEL = 100;
         const int level = play.hero->lv_, shift = level >= LONG_LEVEL ? 5 : 0;
         Draw_winEventRect(g, 24, 94);
-        DrawPerson(g, 62, 157, play.hero, {.count = frame_});
+        DrawPerson(g, 62, 157, play.hero, {.step = WalkStep(frame_), .count = frame_});
         WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_CLERK03, 45 - shift, 107);
         NumberDrawing::DrawNumImage(g, RESCOM_SEB_NUMBER11, level, 80 + shift, 106, 0, Graphics::ANCHOR_RIGHT);
         const auto row = [&](int y, std::string_view caption, std::string_view unit, int value) {
