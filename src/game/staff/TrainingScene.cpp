@@ -70,7 +70,7 @@ private:
         g.ClipRect(27, 72, 184, 79);
         PaintCarts(g, training_, 0, 128, 143);
         g.PopClip();
-        DrawPerson(g, 73, 148, clerk_, {.facing = TO_THE_RIGHT, .count = frame2_});
+        DrawPerson(g, 73, 148, clerk_, {gear_ ? Human::SEB_H_CHEER : Human::SEB_H_WALK, gear_ ? 1 : 0, TO_THE_RIGHT, frame2_});
         if (gear_) DrawIconOf(g, 66, 112, *gear_);
         NumberDrawing::Draw_fukidashi(g, LT(gear_ ? "ﾊﾟﾜｰｱｯﾌﾟ!" : WORDS[training_.Cart()]), 73, gear_ ? 88 : 97);
         constexpr int BESIDE = 18; // the last cart
