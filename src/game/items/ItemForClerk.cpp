@@ -133,7 +133,7 @@ private:
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         Draw_clerkLv(g, 157, y + 4, clerk.lv_);
         const bool isEnough = BadgesOf(clerk) >= Career().termBadgeNum_;
-        NumberDrawing::Draw_badgeNum(g, 191, y + 2, BadgesOf(clerk), LEFT, true, PriceDigits(isEnough));
+        NumberDrawing::Draw_badgeNum(g, 214, y + 2, BadgesOf(clerk), RIGHT, true, PriceDigits(isEnough));
     }
     void PaintBottom(Graphics& g) const override {
         if (select_ >= Count()) return;
