@@ -135,10 +135,9 @@ class ElectionNight : public SubForm {
             game.sound.PlayJingle(GameConstants::RESSOUND_SND_SE_KANASHIMI);
     }
     void End() {
+        if (HasWon()) Push(MakeNewMayor(Election::GetClerk())); // seen before what the office does for the clerk
         election_.TakeOffice();
-        if (HasWon()) {
-            Push(MakeNewMayor(Election::GetClerk()));
-        } else {
+        if (!HasWon()) {
             Refuse(EventIds::EVENT_SELECTION_LOSE);
             UserData::GetInstance().music.Change_bgm(Music::TOWN_MUSIC);
         }
