@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <concepts>
 #include <cstdint>
 #include <optional>
 #include <span>
@@ -122,8 +123,12 @@ constexpr int GetDir(int x, int y) { // -1: no step in one of the four direction
 
 // --- Distances and centres
 
-template <class T>
-constexpr T Length(T x1, T y1, std::type_identity_t<T> x2, std::type_identity_t<T> y2) { // squared
+constexpr std::int64_t Length(std::integral auto x1, std::integral auto y1, std::integral auto x2,
+                              std::integral auto y2) { // squared, which leaves the range of an int
+    const std::int64_t x = std::int64_t{x1} - x2, y = std::int64_t{y1} - y2;
+    return x * x + y * y;
+}
+constexpr float Length(float x1, float y1, float x2, float y2) {
     return (x1 - x2) * (x1 - x2) + (y1 - y2) * (y1 - y2);
 }
 constexpr float GetDistanceSq(float x1, float y1, float x2, float y2) {

@@ -31,6 +31,7 @@ TEST(LibMathsTest, NumbersAndRatios) {
     EXPECT_FALSE(Lib::Comp(1, 6, 2));
     EXPECT_EQ(Lib::Col(Lib::COL_DIV, 7, 0), 0);
     EXPECT_EQ(Lib::GetDir(0, -1), Lib::DIR_UP);
+    EXPECT_EQ(Lib::Length(0, 0, 100'000, 0), 10'000'000'000);
 }
 
 TEST(LibMathsTest, WholeAnglesHaveATable) {
