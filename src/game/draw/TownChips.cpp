@@ -13,7 +13,7 @@
 namespace lumistra {
 
 void DrawMapchipTown(Graphics& g, int x, int y, int frame, const MapchipTownData& chip) {
-    if (chip.dataIndex_ != 0) return;
+    if (chip.dataIndex_ != 0 && chip.drawType_ != MapchipTownData::DRAWTYPE_1) return; // its first part draws all of a building
     for (const auto& [offset, order] : MapchipTownData::DRAWTYPE_ADDRESS[chip.drawType_])
         PictureSets::GetInstance().resMapChipTown_->DrawSeb(g, x + (offset.x + offset.y) * MapTown::STEP_W / 2,
                                                             y + (offset.x - offset.y) * MapTown::STEP_H / 2, chip.seb_ + order,
