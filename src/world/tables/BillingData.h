@@ -1,12 +1,14 @@
 #pragma once
 // A product of the store that belongs to this game.
 
+#include "core/Ref.h"
 #include "services/SecureNumber.h"
 #include "world/tables/columns/BillingColumns.h"
 
 #include <string_view>
 
 namespace lumistra {
+class BillingItem;
 
 class BillingData : public BillingColumns {
 public:
@@ -14,13 +16,12 @@ public:
     explicit BillingData(std::string_view line) { TableRow(line).Read(*this); }
 
     SecureNumber<int> purchased_; // not 0: bought
+    Ref<BillingItem> item_;       // the store's product that the row means, as ProductRows has found it
+
+    bool IsPurchased() const { return purchased_ != 0; }
 
     // Nothing asks for these yet.
-    bool IsPurchased() const { return purchased_ != 0; }
     void Purchase() { purchased_ = 1; }
-    bool CheckProduct(std::string_view productId) const { // the store means this row
-        return !productID_.empty() && productId.find(productID_) != productId.npos;
-    }
     bool CheckRank() const { return rank_ < 0; }
 };
 

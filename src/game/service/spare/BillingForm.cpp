@@ -13,6 +13,7 @@
 #include "services/Log.h"
 #include "text/language/Language.h"
 #include "world/GameConstants.h"
+#include "world/tables/BillingData.h"
 
 #include <algorithm>
 
@@ -57,7 +58,7 @@ void BillingForm::TakeOutcomes() {
             ZelunService::GetInstance().DeliverAgain(); // after a failure it waits for a look into the shop
         else
             Log::Info("the shop's list", outcome->error);
-        sales_ = UpdateSaleList(BillingManager::GetInstance()->GetSales());
+        rows_ = ProductRows::List(UpdateSaleList(BillingManager::GetInstance()->GetSales()));
         if (!outcome->value) ExplainEmptyShop();
     }
 }
@@ -119,20 +120,19 @@ std::vector<Ref<BillingItem>> BillingForm::UpdateSaleList(const std::vector<Ref<
         else if (isBetter(*item, **series))
             *series = item;
     }
-    std::ranges::stable_sort(shown, {}, &BillingItem::IsPurchased);
     return shown;
 }
 
 void BillingForm::StepShop() {
-    MoveCursor(static_cast<int>(sales_.size()));
+    MoveCursor(static_cast<int>(rows_.size()));
     scroll_ = std::clamp(scroll_, select_ - VISIBLE_ROWS + 1, std::max(select_, 0));
     if (IsBack()) {
         Pop();
     } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_PASSWORD)) {
         CallPassWord();
-    } else if (IsDecided() && select_ < static_cast<int>(sales_.size())) {
-        const Ref<BillingItem>& item = sales_[select_];
-        if (!item->IsPurchased()) Push(New<BillingForm>(TYPE_BILLING_ITEM, item));
+    } else if (IsDecided() && select_ < static_cast<int>(rows_.size())) {
+        const ProductRows::Row& row = rows_[select_];
+        if (!row.IsPurchased()) Push(New<BillingForm>(TYPE_BILLING_ITEM, row.item));
     }
 }
 
@@ -152,18 +152,21 @@ void BillingForm::PaintShop(Graphics& g) {
     constexpr int PITCH = 41, HEIGHT = 38, INSET = 8, FIRST_LINE = 5, SECOND_LINE = 21, NAME_WIDTH = 116, PRICE_WIDTH = 62;
     constexpr int LEFT = ROW_LEFT + INSET, RIGHT = ROW_LEFT + ROW_WIDTH - INSET;
     const int top = PaintWindow(g, "ショップ", VISIBLE_ROWS * PITCH);
-    for (int row = 0; row < VISIBLE_ROWS && scroll_ + row < static_cast<int>(sales_.size()); ++row) {
+    for (int row = 0; row < VISIBLE_ROWS && scroll_ + row < static_cast<int>(rows_.size()); ++row) {
         const int number = scroll_ + row, y = top + row * PITCH;
-        const BillingItem& item = *sales_[number];
-        const bool isSold = item.IsPurchased();
+        const BillingItem& item = *rows_[number].item;
+        const Ptr<const BillingData> record = rows_[number].record;
+        const bool isSold = rows_[number].IsPurchased();
         const int color = isSold ? WindowTools::SC_WINDOW_GRAY : WindowTools::SC_WINDOW_BLACK;
         PaintRow(g, number, y, HEIGHT);
-        WindowTools::DrawLabel(g, LT(item.GetName()), LEFT, y + FIRST_LINE, color, WindowTools::LEFT, NAME_WIDTH);
-        WindowTools::DrawLabel(g, item.GetExplain(), LEFT, y + SECOND_LINE, color, WindowTools::LEFT, RIGHT - LEFT);
+        WindowTools::DrawLabel(g, LT(record ? record->name_ : item.GetName()), LEFT, y + FIRST_LINE, color, WindowTools::LEFT,
+                               NAME_WIDTH);
+        WindowTools::DrawLabel(g, record ? LT(record->explain_) : item.GetExplain(), LEFT, y + SECOND_LINE, color,
+                               WindowTools::LEFT, RIGHT - LEFT);
         WindowTools::DrawLabel(g, isSold ? LT("購入済み") : item.GetPrice(), RIGHT, y + FIRST_LINE,
                                isSold ? color : WindowTools::SC_WINDOW_BLUE, WindowTools::RIGHT, PRICE_WIDTH);
     }
-    const int last = static_cast<int>(sales_.size()) - 1;
+    const int last = static_cast<int>(rows_.size()) - 1;
     if (last >= VISIBLE_ROWS)
         WindowDrawing::DrawVerticalScroll(g, 224, top, 3, VISIBLE_ROWS * PITCH, scroll_, last, VISIBLE_ROWS);
 }

@@ -5,6 +5,7 @@
 #include "core/Ref.h"
 #include "game/kit/Work.h"
 #include "game/service/ServiceForm.h"
+#include "game/service/spare/ProductRows.h"
 #include "game/service/store/BillingItem.h"
 
 #include <string>
@@ -31,7 +32,7 @@ public:
     std::string ToString() const override { return "BillingForm:" + std::to_string(type_); }
     void CallPassWord(); // asks for a support code
 
-    // One of each series: the next one to buy, or the last one. What was bought comes last.
+    // One of each series: the next one to buy, or the last one.
     static std::vector<Ref<BillingItem>> UpdateSaleList(const std::vector<Ref<BillingItem>>& sales);
 
 protected:
@@ -51,7 +52,7 @@ private:
 
     const Type type_;
     const Ref<BillingItem> item_;
-    std::vector<Ref<BillingItem>> sales_;
+    std::vector<ProductRows::Row> rows_;
     int scroll_ = 0;
     Work<bool> listing_, buying_;
     Work<std::vector<std::string>> asking_;
