@@ -104,14 +104,13 @@ int PaymentLedger::ConnectPaymemtMoney(int mode, const std::vector<PaymentDataRe
     if (!ZelunBase::GetInstance()->CheckUserId() || lines.empty() || !isKnownMode) return -1;
     const Bytes body(AsBytes(lines));
 
-    int answer = 0;
-    if (async)
+    if (mode != PAY_MODE_GET && SaveBackup::IsAutoBackup()) SaveBackup::BackupUploadReserve(); // whatever comes of the lines
+    if (!async) return AskLedger(mode, body);
+    const bool isQueued = Log::InfoOnFailure("a line for the ledger", [&] { // which may have no server, not even for later
         ZelunBase::ConnectAsync(std::string(PAYMENT_CGI) + ZelunBase::MakeQuery(PAY_ASYNC_TAG, 1), body, TRIES_LATER,
                                 ConnectTask::NO_LIMIT);
-    else
-        answer = AskLedger(mode, body);
-    if (mode != PAY_MODE_GET && SaveBackup::IsAutoBackup()) SaveBackup::BackupUploadReserve();
-    return answer;
+    });
+    return isQueued ? 0 : -1;
 }
 
 // The line is safe as soon as the client's record is stored with it.

@@ -71,6 +71,8 @@ TEST_F(ClientTest, SendsNothingWithoutAServer) {
     OnWorker([&] { onlyGame.Start(); });
     EXPECT_EQ(game.LastRequest().target.find("com/cgi"), std::string::npos) << "the common server is another one";
     EXPECT_EQ(game.RequestCount(), 2);
+    EXPECT_EQ(onlyGame.ConnectPaymemtMoney(PaymentLedger::PAY_MODE_USE, {{.send_ = true}}, true), -1)
+        << "as each save of a game does";
 }
 
 TEST_F(ClientTest, KeepsItsRecordWhateverIsCutOff) {
@@ -188,8 +190,10 @@ TEST_F(ClientTest, TellsTheLedgerOfAPurchase) {
     EXPECT_EQ(server.Last("virtual_currency.php").plain["sus"], "1");
 
     server.On("virtual_currency.php", Refusal(1, "Process pending purchases"));
+    Preferences::DeleteKey(SaveBackup::BACKUP_RESERVE_PREF);
     OnWorker([&] { EXPECT_THROW(client.AddPaymentMoney("P", "O-3", "T", 1, 1, false), ZelunException); });
     EXPECT_EQ(client.GetAsyncConnectNum(), 0);
+    EXPECT_EQ(Preferences::GetInt(SaveBackup::BACKUP_RESERVE_PREF), 1);
 }
 
 TEST_F(ClientTest, StaysWhoItIsWithBadServers) {
