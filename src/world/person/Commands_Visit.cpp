@@ -5,8 +5,6 @@
 // - the guest lines up (Commands_ShelfOrder.cpp) and uses the object (Commands_ShelfUse.cpp);
 // - ActShelfFinish lets it choose: another object, the register or home (Human::SetNextUseShelf, Human_AtShelf.cpp).
 
-#include "services/Config.h"
-#include "services/Log.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/person/Commands.h"
@@ -141,13 +139,7 @@ Next RegistBuyInterestMeter(Human& human, Command& command) {
     const auto [shelfUid, amount, isShown] = command.Arguments<3>();
     const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *human.map_);
     human.Regist_buyInterestMeter(shelf.Get(), amount, isShown);
-    if (human.queue_.IsEmpty()) {
-        if (Config::PRINT) {
-            Log::Info("■Human script() ch3 ★★★スクリプトが０になってしまったので、行き先回復★★★ buyList.size() = " +
-                      std::to_string(human.wallet_.buyList.size()));
-        }
-        human.SetNextUseShelf();
-    }
+    human.SetNextUseShelfIfIdle("script() ch3");
     return Next::Go;
 }
 

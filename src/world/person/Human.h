@@ -156,6 +156,7 @@ public:
     // Whether the guest certainly goes on, and to which objects.
     enum Onward { ONWARD_PERHAPS, ONWARD_TO_ALL, ONWARD_TO_GOODS };
     void SetNextUseShelf(Onward onward = ONWARD_PERHAPS);
+    void SetNextUseShelfIfIdle(const char* after);  // after what, is for the log
     int GetReUseRate() const;                       // in percent
     HalfTile GetNearCell(const Shelf& shelf) const; // of those that the shelf covers
     static constexpr bool FOR_STAFF = true, FOR_GUESTS = false;

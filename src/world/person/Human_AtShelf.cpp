@@ -1,5 +1,7 @@
 // A person at a shelf: whether it can be used, where people stand at it, and what a guest does next: go on, pay or leave.
 
+#include "services/Config.h"
+#include "services/Log.h"
 #include "world/Chance.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
@@ -121,6 +123,15 @@ void Human::SetNextUseShelf(Onward onward) {
         int& excitement = member->interest_.joy;
         if (excitement == Interest::BUYINTERESTMETERUKIUKISTATE_USING) excitement = Interest::BUYINTERESTMETERUKIUKISTATE_NONE;
     }
+}
+
+void Human::SetNextUseShelfIfIdle(const char* after) {
+    if (!queue_.IsEmpty()) return;
+    if (Config::PRINT) {
+        Log::Info(std::string("■Human ") + after + " ★★★スクリプトが０になってしまったので、行き先回復★★★ buyList.size() = " +
+                  std::to_string(wallet_.buyList.size()));
+    }
+    SetNextUseShelf();
 }
 
 // --- At the shelf

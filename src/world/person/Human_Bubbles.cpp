@@ -128,7 +128,7 @@ void Human::UpdateEffect() {
         effect_.erase(effect_.begin() + static_cast<std::ptrdiff_t>(i));
         if (!isHeart) continue;
         Regist_buyInterestMeter(Shelf::GetShelfFromUid(shelfUid, *map_).Get(), interest, true);
-        if (queue_.IsEmpty()) SetNextUseShelf();
+        SetNextUseShelfIfIdle("updateEffect()");
     }
 }
 

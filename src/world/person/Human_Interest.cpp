@@ -1,8 +1,6 @@
 // What catches people's interest. Hearts that shelves and staff throw fill a meter; each hundred excites a person: a passer-by
 // comes in, a guest walks to the shelf that has called it. Passers-by also notice what stands at their way.
 
-#include "services/Config.h"
-#include "services/Log.h"
 #include "world/AppData.h"
 #include "world/Chance.h"
 #include "world/RuleMath.h"
@@ -134,12 +132,7 @@ void Human::AddShelfHeartNum(const Shelf* shelf, const EffHeart& heart) {
     Regist_buyInterestMeter(shelf, value, true); // may excite the guest, who gets a new way; the reaction comes before that
     const int reaction = DrawReaction(shelf, interest_.to);
     if (reaction == HIT || reaction == HIT_AGAIN || mode == USEINTERESTSHELFMODE_ABLEADD_SCRIPT) React(*this, reaction);
-    if (!queue_.IsEmpty()) return;
-    if (Config::PRINT) {
-        Log::Info("■Human addShelfHeartNum() ★★★スクリプトが０になってしまったので、行き先回復★★★ buyList.size() = " +
-                  std::to_string(wallet_.buyList.size()));
-    }
-    SetNextUseShelf();
+    SetNextUseShelfIfIdle("addShelfHeartNum()");
 }
 
 // --- Excitement
