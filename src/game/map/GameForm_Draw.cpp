@@ -186,9 +186,11 @@ void GameForm::DrawBuilding(Graphics& g, Map& map) {
         if (ShelfData::buildMode == ShelfData::TBMODE_B_TENANT) DrawRemaining(g, at, *type);
         return;
     case ShelfData::TBMODE_B_ROAD1:
-    case ShelfData::TBMODE_B_ROAD2:
         BuildMarks::Draw_buildRect(g, at.x, at.y, type->mapchipPattern_, direct);
         if (IsBlink(frame_)) DrawPreview(g, at, *type, 0);
+        return;
+    case ShelfData::TBMODE_B_ROAD2:
+        if (IsBlink(frame_)) BuildMarks::Draw_buildRect(g, at.x, at.y, type->mapchipPattern_, direct);
         return;
     case ShelfData::TBMODE_D_ROAD2: BuildMarks::Draw_roadDestructLine(g, place); [[fallthrough]];
     case ShelfData::TBMODE_D_TENANT:
