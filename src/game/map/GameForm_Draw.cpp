@@ -222,9 +222,9 @@ void GameForm::DrawDragArrows(Graphics& g, const Map& map) {
     g.PopRenderMode();
 }
 
-// Bars at the edges where what is dragged scrolls the picture.
+// Bars at the edges where what is dragged scrolls the picture. Their arrows stand clear of the purse and the help line.
 void GameForm::DrawScrollingEdges(Graphics& g) const {
-    constexpr int ARROW = 20;
+    constexpr int ARROW = 20, PURSE = 48, HELP_LINE = 49;
     const auto inWorld = [this](int units) { return units * 100 / look_.scale_; };
     const int edge = inWorld(CameraControl::EDGE), width = look_.VIEW_W, bottom = look_.VIEW_H - inWorld(CameraControl::BAR),
               middleX = (width - ARROW) / 2, middleY = (bottom - ARROW) / 2;
@@ -234,9 +234,9 @@ void GameForm::DrawScrollingEdges(Graphics& g) const {
                                     bar.height);
         WindowDrawing::DrawComSeb(g, arrowX, arrowY, RESCOM_SEB_TOUCH_SCR_ARW, side);
     };
-    if (touch.y < edge) draw(0, {0, 0, width, edge}, middleX, 2);
+    if (touch.y < edge) draw(0, {0, 0, width, edge}, middleX, inWorld(PURSE));
     if (touch.x > width - edge) draw(1, {width - edge, 0, edge, bottom}, width - ARROW - 2, middleY);
-    if (touch.y > bottom - edge) draw(2, {0, bottom - edge, width, edge}, middleX, bottom - ARROW - 2);
+    if (touch.y > bottom - edge) draw(2, {0, bottom - edge, width, edge}, middleX, look_.VIEW_H - inWorld(HELP_LINE) - ARROW);
     if (touch.x < edge) draw(3, {0, 0, edge, bottom}, 2, middleY);
 }
 
