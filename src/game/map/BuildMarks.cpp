@@ -7,8 +7,8 @@
 #include "graphics/context/Graphics.h"
 #include "graphics/sprite/Seb.h"
 #include "world/AppData.h"
+#include "world/Camera.h"
 #include "world/RuleMath.h"
-#include "world/UserData.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/MapchipData.h"
@@ -40,8 +40,7 @@ CameraPoint PlaceOfHammer(int mapchipPattern, int direct) {
 
 } // namespace
 
-void BuildMarks::Draw_roadDestructLine(Graphics& g, HalfTile address_end) {
-    const int count = UserData::GetInstance().frame_;
+void BuildMarks::Draw_roadDestructLine(Graphics& g, HalfTile address_end, int count) {
     const std::vector<HalfTile> line = BuildingWork::GetRoadLine(address_end);
     for (const HalfTile& cell : line) Draw_selectRect(g, cell, true, RECTTYPE_SELECT, false, count);
     Draw_buildSelectEffect(g, line.front() == BuildingWork::firstSelectAddress2 ? line.back() : line.front(), count);

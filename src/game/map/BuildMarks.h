@@ -22,7 +22,7 @@ public:
     static void Draw_buildArrow(Graphics& g, const CameraPoint& place, int buildDirect, const ShelfData& shelfData,
                                 bool isInsert = false);
     static void Draw_buildSelectEffect(Graphics& g, const HalfTile& place, int count); // swells and fades
-    static void Draw_roadDestructLine(Graphics& g, HalfTile address_end);              // the path that would be taken away
+    static void Draw_roadDestructLine(Graphics& g, HalfTile address_end, int count);   // the path that would be taken away
 
     // Of a half-tile of the shop that is shown.
     static CameraPoint ToCamera(const HalfTile& place);

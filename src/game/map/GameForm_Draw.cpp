@@ -192,7 +192,7 @@ void GameForm::DrawBuilding(Graphics& g, Map& map) {
     case ShelfData::TBMODE_B_ROAD2:
         if (IsBlink(frame_)) BuildMarks::Draw_buildRect(g, at.x, at.y, type->mapchipPattern_, direct);
         return;
-    case ShelfData::TBMODE_D_ROAD2: BuildMarks::Draw_roadDestructLine(g, place); [[fallthrough]];
+    case ShelfData::TBMODE_D_ROAD2: BuildMarks::Draw_roadDestructLine(g, place, frame_); [[fallthrough]];
     case ShelfData::TBMODE_D_TENANT:
     case ShelfData::TBMODE_M_TENANT1:
         if (const Shelf* const shelf = ShelfAtCursor(map))
