@@ -101,7 +101,9 @@ void DrawShelf(Graphics& g, const Strip& at, const Shelf& shelf) {
     else
         WindowTools::DrawLabel(g, "Lv", at.left + 4, at.bottom - 15, WHITE);
     NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, level, at.left + (isChinese ? 22 : 18), at.bottom - 14);
-    WindowTools::DrawLabel(g, goods ? goods->name_ : type.name_, at.left + 40, at.bottom - 15, WHITE);
+    constexpr int NAME = 40, STOCK = 118; // where they begin, from the left and from the right
+    const int room = type.IsDisplayShelfData() ? at.right - at.left - NAME - STOCK : 0;
+    WindowTools::DrawLabel(g, goods ? goods->name_ : type.name_, at.left + NAME, at.bottom - 15, WHITE, WindowTools::LEFT, room);
     if (type.IsDisplayShelfData())
         NumberDrawing::Draw_div(g, at.right - 73, at.bottom - 14, shelf.goods_.count, shelf.GetStockMax(), LIGHT_DIGITS);
     NumberDrawing::DrawNumImageComma(g, LIGHT_DIGITS, shelf.use_.monthUses, at.right - 13,
