@@ -84,18 +84,18 @@ void DrawMonthLabel(Graphics& g, const Strip& at) {
                            WindowTools::SC_WINDOW_BLACK, WindowTools::CENTERED, 87);
 }
 
-BottomBar::Month SumUpMonth(bool jumps) {
+BottomBar::Month SumUpMonth() {
     const UserData& player = UserData::GetInstance();
-    const auto figure = [jumps](int value, int hop) { return BottomBar::Figure{value, jumps ? hop : 0}; };
     int guests = 0, hearts = 0;
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_) {
         guests += map->store_->figures_.guests;
         hearts += map->store_->figures_.hearts;
     }
-    return {figure(guests, player.company.figures_.bar.guestsHop),
-            figure(static_cast<int>(player.report.mainGetItemList_.size()), player.company.figures_.bar.treasuresHop),
-            figure(hearts, player.company.figures_.bar.heartsHop),
-            figure(player.company.figures_.bar.money, player.company.figures_.bar.moneyHop)};
+    const BarFigures& bar = player.company.figures_.bar;
+    return {{guests, bar.guestsHop},
+            {static_cast<int>(player.report.mainGetItemList_.size()), bar.treasuresHop},
+            {hearts, bar.heartsHop},
+            {bar.money, bar.moneyHop}};
 }
 
 // The sign of fame over the bar's right end; it slides in from there.
@@ -136,7 +136,7 @@ void BottomBar::Draw_btmBarCommonStoreInfo(Graphics& g, bool isMenuWindow, int c
     } else {
         const bool isNew = cnt < LABEL_TIME; // then the label goes, and no longer hides the town
         if (isMenuWindow || (isNew && !IsPlacing() && !HasNews())) DrawMonthLabel(g, strip);
-        Draw_month(g, strip.x, strip.right, strip.y, SumUpMonth(!isMenuWindow));
+        Draw_month(g, strip.x, strip.right, strip.y, SumUpMonth());
     }
     if (isMenuWindow) DrawFame(g, strip, cnt);
 }
@@ -150,6 +150,7 @@ void BottomBar::Draw_bar(Graphics& g, int left, int right, int bottom) {
 }
 
 int BottomBar::GetJump(int counter) {
+    if (!IsMapViewAtRest()) return 0; // the counter rests, and the figure would hang in the air
     constexpr int TIME = BarFigures::HOP_TIME;
     return ToInt(RuleMath::GetParabolaValue(Store::BTMBAR_EFF_JAMP_H, TIME, TIME - counter));
 }
