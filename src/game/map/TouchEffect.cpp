@@ -46,7 +46,10 @@ void TouchEffect::Draw(Graphics& g) {
     const int step = static_cast<int>(JSystem::CurrentTimeMillis() - time_) / STEP_TIME;
     if (step > STEPS) return;
     g.BeginState();
-    const Finally end{[&g] { g.EndState(); }}; // a drawing that fails leaves nothing to the next one
+    const Finally end{[&g] { // a drawing that fails leaves nothing to the next one
+        g.EndLocalCoordination();
+        g.EndState();
+    }};
     switch (id_) {
     case ID_BUTTON: DrawPicture(g, step); break;
     case ID_HUMAN: DrawHuman(g, step); break;
@@ -78,6 +81,7 @@ void TouchEffect::BeginGrowing(Graphics& g, const CameraPoint& middle, float siz
     const float x = surfaceX + scale * static_cast<float>(middle.x), y = surfaceY + scale * static_cast<float>(middle.y);
     const int opacity = 128 - 15 * step;
     g.PushMatrix(Matrix().PostScale(scale, scale).PostTranslate(surfaceX, surfaceY).PostScale(size, size, x, y));
+    g.BeginLocalCoordination(); // all of it grows as one
     g.PushRenderMode(Graphics::OP_ADD, opacity, 255 - opacity);
 }
 
@@ -86,7 +90,7 @@ void TouchEffect::DrawHuman(Graphics& g, int step) const {
     if (!human_ || human_->map_ != AppData::GetInstance().world.GetNowMap().Get()) return; // gone meanwhile
     const CameraPoint feet = human_->effect_pos;
     BeginGrowing(g, {feet.x, feet.y - HALF_HEIGHT}, 2 + 0.3f * static_cast<float>(step), step);
-    DrawPerson(g, *human_, feet.x, feet.y, false);
+    DrawPerson(g, *human_, feet.x, feet.y, true);
 }
 
 void TouchEffect::DrawBuilt(Graphics& g, int step) const {
