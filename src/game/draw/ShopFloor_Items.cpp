@@ -36,13 +36,14 @@ void InsertItem(const Item& item, const Map& map) {
     if (!IsInView(Camera::floorView_, x - 10, y - 20, 20, 20)) return;
     const int depth = shadow.y - GROUND; // a flying item belongs to the ground below it
     if (game.system.HasFinePictures())
-        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, depth,
+        DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB, 0, depth - 1,
                                                  {RESCOM_IMG_CLERK_SHADOW, RESCOM_SEB_CLERK_SHADOW}, {shadow.x, depth},
                                                  brightness);
     constexpr int TREASURE = 0, HEART = 12; // frames
+    constexpr int SPACE = 3;                // below them in their pictures
     DrawList::GetInstance().InsertDrawObject(
         DrawList::GOBJTYPE_COM_SEB, 0, depth,
-        {RESCOM_IMG_GAME_TRESURE, RESCOM_SEB_GAME_TRESURE, item.type_ == Item::TYPE_HEART ? HEART : TREASURE}, {x, y},
+        {RESCOM_IMG_GAME_TRESURE, RESCOM_SEB_GAME_TRESURE, item.type_ == Item::TYPE_HEART ? HEART : TREASURE}, {x, y + SPACE},
         brightness);
 }
 
