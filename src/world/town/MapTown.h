@@ -43,10 +43,12 @@ public:
     static void UpdateAllRoadSeb(); // gives each road the piece that joins its neighbours
     static int GetInitBuildingLandPoint(const MapchipTownData& mapchip, int element);
 
-    // --- The view when the town was left; the zoom is always that of the view
+    // --- The view when the town was left; the zoom is always that of the view, whatever was set
     Vector3D saveCameraPos_, saveCursorPos_; // read directly: the functions are unused
+    int saveScale_ = 100;
     void SetSaveCameraPos(const Vector3D& pos) { saveCameraPos_ = pos; }
     void SetSaveCursorPos(const Vector3D& pos) { saveCursorPos_ = pos; }
+    void SetSaveScale(int scale) { saveScale_ = scale; }
     const Vector3D& BackSaveCameraPos() const { return saveCameraPos_; }
     const Vector3D& BackSaveCursorPos() const { return saveCursorPos_; }
     static int BackSaveScale();
