@@ -108,16 +108,20 @@ struct Record {
     bool isOutside = false;
 };
 
+bool IsShadow(const Seb& picture, int frame, int x, int y) { // or nothing at all
+    constexpr unsigned SHADOW = 100;
+    return static_cast<unsigned>(picture.GetPixel(frame, 0, x, y)) >> 24 <= SHADOW;
+}
+
 // Around all but the shadows of what would be drawn.
 struct Extent {
     int left = INT_MAX, top = INT_MAX, right = INT_MIN, bottom = INT_MIN;
 
     void Add(const Seb& picture, int frame, const CameraPoint& at) {
-        constexpr int SHADOW = 100;
         const Sprite cell = picture.GetSprite(frame, 0);
         for (int y = 0; y < cell.H; ++y)
             for (int x = 0; x < cell.W; ++x) {
-                if (static_cast<unsigned>(picture.GetPixel(frame, 0, x, y)) >> 24 <= SHADOW) continue;
+                if (IsShadow(picture, frame, x, y)) continue;
                 left = std::min(left, at.x + cell.X + x);
                 right = std::max(right, at.x + cell.X + x + 1);
                 top = std::min(top, at.y + cell.Y + y);
@@ -366,6 +370,18 @@ void InsertMapchip(CameraPoint at, int frame, const MapchipData& chip, int depth
                    const Shelf* shelf) {
     const Shown shown{.shelf = shelf, .direct = static_cast<std::size_t>(shelf ? shelf->direct_ : 0)};
     ChipDrawing(nullptr, at, frame, chip, shown, {depth, brightness, isOutside}).Draw();
+}
+
+int GetHeightOfSides(const MapchipData& chip) {
+    static std::map<int, int> known;
+    const auto [entry, isNew] = known.try_emplace(chip.id_);
+    int& height = entry->second;
+    if (!isNew) return height;
+    const Seb& picture = *PictureSets::GetInstance().resMapChip_->seb[chip.seb_];
+    const Sprite cell = picture.GetSprite(0, 0);
+    for (int x = 0; x < cell.W && height == 0; ++x) // the left edge shows it
+        for (int y = 0; y < cell.H; ++y) height += !IsShadow(picture, 0, x, y);
+    return height;
 }
 
 CameraPoint GetWindowDrawOffPos(const ShelfData& shelfData) {

@@ -13,7 +13,7 @@ inline constexpr int AUTODOOR_ALPHA = 200, AUTODOOR_ALPHA_DARK = 28, WALL_ALPHA 
                      ROOF_ALPHA_DARK = 155;
 // By facing, for those who draw what belongs to an object
 inline constexpr std::array<CameraPoint, FACINGS> SALE_POS = {{{22, -16}, {23, -13}, {17, -13}, {18, -16}}};
-inline constexpr std::array<CameraPoint, FACINGS> KITCHENCOOKING_POS = {{{2, 0}, {7, 7}, {-8, 6}, {-3, 0}}};
+inline constexpr std::array<CameraPoint, FACINGS> KITCHENCOOKING_POS = {{{2, 1}, {7, -1}, {-8, -2}, {-3, 1}}}; // on its top
 
 // --- At once. The chip of an object, with what lies on it where it is placed.
 void DrawMapchip(Graphics& g, int x, int y, int facing, const MapchipData& chip, const Shelf* placed = nullptr);
@@ -27,6 +27,9 @@ void InsertMapchip(CameraPoint at, int frame, const MapchipData& chip, int depth
                    const Shelf* shelf = nullptr);
 void InsertBicycles(const Shelf& shed, CameraPoint at, int depth, int brightness); // parked ones, the first at this depth
 void InsertMapchipTown(CameraPoint at, int frame, const MapchipTownData& chip, int brightness);
+
+// How high the box of an object is, without what stands on it.
+int GetHeightOfSides(const MapchipData& chip);
 
 // How far a window moves the picture of an object, so that it stands in the middle of a box of 80 x 49.
 CameraPoint GetWindowDrawOffPos(const ShelfData& shelfData);

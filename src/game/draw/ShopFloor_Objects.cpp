@@ -259,8 +259,8 @@ DishPicture PictureOf(const CookEntry& dish) {
 }
 
 void InsertDishes(const ObjectPicture& object, int centerY) {
-    constexpr int HEIGHT = 12, ICON_X = 12, EFFECT_X = 20;
-    const CameraPoint at = object.at + KITCHENCOOKING_POS[object.shelf.direct_] + CameraPoint{0, -HEIGHT};
+    constexpr int ICON_X = 12, EFFECT_X = 20;
+    const CameraPoint at = object.at + KITCHENCOOKING_POS[object.shelf.direct_] + CameraPoint{0, -GetHeightOfSides(object.chip)};
     const int depth = centerY + object.AddDepth() + 1;
     for (const Ref<CookEntry>& dish : object.shelf.cookList_) {
         const DishPicture picture = PictureOf(*dish);
