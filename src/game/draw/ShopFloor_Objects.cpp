@@ -53,13 +53,9 @@ void InsertChip(const ObjectPicture& object, int frame, int depth) {
     InsertMapchip(object.at, frame, object.chip, depth, object.brightness, object.isOutside, &object.shelf);
 }
 
-bool IsObjectInView(int pattern, CameraPoint tile) {
-    const FloorViewState& view = Camera::floorView_;
-    switch (pattern) {
-    case ShelfData::MAPCHIPPATTERN_2MATH: return IsInView(view, tile.x - 30, tile.y - 20, 120, 60);
-    case ShelfData::MAPCHIPPATTERN_4MATH: return IsInView(view, tile.x, tile.y - 61, 100, 100);
-    default: return IsInView(view, tile.x, tile.y - 51, 80, 80);
-    }
+// Whatever stands on that tile is no larger, with all that belongs to it.
+bool IsObjectInView(CameraPoint tile) {
+    return IsInView(Camera::floorView_, tile.x - 20, tile.y - 60, 140, 100);
 }
 
 // --- Construction: three pictures of work, a fourth while it ends, then the object hops into place.
@@ -297,7 +293,7 @@ void InsertStanding(const ObjectPicture& object) {
 void InsertObject(const Map& map, const Shelf& shelf) {
     const ShelfData& type = shelf.GetShelfData();
     const CameraPoint tile = Camera::ConvertAddressToCamera(shelf.baseAddress_);
-    if (!IsObjectInView(type.mapchipPattern_, tile)) return;
+    if (!IsObjectInView(tile)) return;
     if (IsUnderConstruction(shelf)) return InsertConstruction(map, shelf);
     CameraPoint at = Camera::ConvertScreenToCamera(Map::PointOf(shelf.address2_));
     at.y += HopOfFinished(shelf);
