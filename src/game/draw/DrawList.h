@@ -56,7 +56,8 @@ public:
         int depth; // larger is further in front
         int img, seb, frame;
         int x, y;
-        int alpha; // how bright it is
+        int alpha;   // how bright it is
+        int opacity; // FULL_BRIGHTNESS, or less while it comes and goes
     };
 
     struct Picture {
@@ -66,9 +67,9 @@ public:
     static DrawList& GetInstance();
 
     void ClearZSortObjects() { drawObjects_.clear(); }
-    void InsertDrawObject(int type, int id, int depth, const Picture& picture, const CameraPoint& at,
-                          int alpha = FULL_BRIGHTNESS) {
-        drawObjects_.push_back({type, id, depth, picture.img, picture.seb, picture.frame, at.x, at.y, alpha});
+    void InsertDrawObject(int type, int id, int depth, const Picture& picture, const CameraPoint& at, int alpha = FULL_BRIGHTNESS,
+                          int opacity = FULL_BRIGHTNESS) {
+        drawObjects_.push_back({type, id, depth, picture.img, picture.seb, picture.frame, at.x, at.y, alpha, opacity});
     }
     void Zsort(); // equal depths keep their order
     const std::vector<DrawObject>& GetDrawObjects() const { return drawObjects_; }

@@ -27,9 +27,7 @@
 #include "world/tables/PolicyData.h"
 #include "world/time/GameClock.h"
 
-#include <algorithm>
 #include <array>
-#include <cmath>
 
 namespace lumistra {
 namespace {
@@ -71,23 +69,8 @@ const Human* FindPerson(int index) {
 
 constexpr int FULL = DrawList::FULL_BRIGHTNESS;
 
-// Who comes to the shop's street or leaves it does so gradually: from 0 on the very spot to FULL one step away.
-int PresenceOf(const Human& human) {
-    constexpr float STEP = 50;
-    float nearest = STEP;
-    for (const AppearPlace& place : human.map_->appearAddressList_) {
-        const Vector3D edge = Camera::ConvertAddress2ToGlobal_center(place);
-        nearest = std::min(nearest, std::max(std::abs(human.pos_.x_ - edge.x_), std::abs(human.pos_.z_ - edge.z_)));
-    }
-    return ToInt(nearest / STEP * FULL);
-}
 void Person(Graphics& g, const DrawObject& object) {
-    const Human* const human = FindPerson(object.id);
-    const int presence = human ? PresenceOf(*human) : 0;
-    if (presence == 0) return;
-    if (presence < FULL) g.PushRenderMode(Graphics::OP_ADD, presence, FULL - presence);
-    DrawPerson(g, *human, object.x, object.y, false);
-    if (presence < FULL) g.PopRenderMode();
+    if (const Human* human = FindPerson(object.id)) DrawPerson(g, *human, object.x, object.y, false);
 }
 void PersonBubbles(Graphics& g, const DrawObject& object) {
     if (const Human* human = FindPerson(object.id)) DrawBubbles(g, *human, object.x, object.y);
@@ -217,9 +200,12 @@ void DrawZSortObjects(Graphics& g, int typeBits) {
 
         const bool isDark = kind.light == Light::Shaded && isShaded && object.alpha != FULL;
         const bool isFaint = kind.light == Light::Night && night != FULL;
+        const bool isClear = object.opacity != FULL;
         if (isDark) g.PushBlendMode(Graphics::BLEND_LIGHT, MoonLight(object.alpha));
         if (isFaint) g.SetRenderMode(Graphics::OP_ADD, night, FULL - night);
+        if (isClear) g.PushRenderMode(Graphics::OP_ADD, object.opacity, FULL - object.opacity);
         kind.draw(g, object);
+        if (isClear) g.PopRenderMode();
         if (isFaint) g.SetRenderMode(Graphics::OP_REPL, FULL, 0);
         if (isDark) g.PopBlendMode();
     }

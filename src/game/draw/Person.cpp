@@ -19,6 +19,9 @@
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace lumistra {
 
 using namespace content;
@@ -64,9 +67,9 @@ constexpr bool IsCheering(int seb) {
 // Adds the records of what one person carries, around its drawing point. Depths count from the person's own; the body has 1.
 class Luggage {
 public:
-    Luggage(const Human& human, const Figure& figure, int x, int y, int depth, int alpha)
+    Luggage(const Human& human, const Figure& figure, int x, int y, int depth, int alpha, int opacity)
         : human_(human), step_(static_cast<std::size_t>(figure.body.f)), direct_(static_cast<std::size_t>(human.direct_)), x_(x),
-          y_(y), depth_(depth), alpha_(alpha) {}
+          y_(y), depth_(depth), alpha_(alpha), opacity_(opacity) {}
 
     void Add() const {
         const int seb = human_.seb_;
@@ -87,14 +90,14 @@ public:
 private:
     static DrawList& List() { return DrawList::GetInstance(); }
     void AddIcon(int id, int index, int depth, int ox, int oy, int alpha) const {
-        List().InsertDrawObject(DrawList::GOBJTYPE_ICON, id, depth, {0, 0, index}, {x_ + ox, y_ + oy}, alpha);
+        List().InsertDrawObject(DrawList::GOBJTYPE_ICON, id, depth, {0, 0, index}, {x_ + ox, y_ + oy}, alpha, opacity_);
     }
 
     void AddObject() const {
         const auto held = PictureOfHeld(human_.haveObj_, human_.direct_, static_cast<int>(step_));
         if (!held) return;
         List().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2_DARK, 0, depth_ + 1 + held->addDepth, {held->img, held->seb, held->f},
-                                {x_ + held->ox, y_ + held->oy}, alpha_);
+                                {x_ + held->ox, y_ + held->oy}, alpha_, opacity_);
     }
 
     void AddCartGoods() const {
@@ -158,8 +161,22 @@ private:
 
     const Human& human_;
     const std::size_t step_, direct_;
-    const int x_, y_, depth_, alpha_;
+    const int x_, y_, depth_, alpha_, opacity_;
 };
+
+// Who comes to the shop's street or leaves it does so gradually: from 0 at its very end to FULL_BRIGHTNESS one step away.
+int PresenceOf(const Human& human) {
+    constexpr float STEP = HALF_TILE_UNITS, END = STEP / 2; // the street ends in the middle of the last half-tile
+    const Map& map = *human.map_;
+    const float x = std::clamp(human.pos_.x_, END, static_cast<float>(map.MAPCHIP_WNUM * TILE_UNITS) - END),
+                z = std::clamp(human.pos_.z_, END, static_cast<float>(map.MAPCHIP_HNUM * TILE_UNITS) - END);
+    float nearest = STEP;
+    for (const AppearPlace& place : map.appearAddressList_) {
+        const Vector3D end = Camera::ConvertAddress2ToGlobal_center(place);
+        nearest = std::min(nearest, std::max(std::abs(x - end.x_), std::abs(z - end.z_)));
+    }
+    return ToInt(nearest / STEP * DrawList::FULL_BRIGHTNESS);
+}
 
 // --- The picture
 
@@ -222,15 +239,15 @@ void InsertPerson(const Human& human, int index) {
     if (!IsInView(Camera::floorView_, feet.x - WIDTH / 2, feet.y - HEAD, WIDTH, HEIGHT)) return;
 
     const int depth = Camera::ConvertGlobalToCamera({human.pos_.x_, 0, human.pos_.z_}).y;
-    const int alpha = BrightnessAt(*human.map_, human.address_);
+    const int alpha = BrightnessAt(*human.map_, human.address_), opacity = PresenceOf(human);
     const Figure figure = FigureOf(human);
     const int x = feet.x, y = feet.y - FEET;
 
     DrawList& list = DrawList::GetInstance();
-    list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER, index, depth + 1, {}, {x, y}, alpha);
+    list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER, index, depth + 1, {}, {x, y}, alpha, opacity);
     if (!human.fukidashiList_.empty())
         list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER_FUKIDASHI, index, depth + OVERLAY, {}, {x, y});
-    Luggage(human, figure, x, y, depth, alpha).Add();
+    Luggage(human, figure, x, y, depth, alpha, opacity).Add();
     if (human.flag_ & Human::FLG_REST_CLERKROOM) {
         list.InsertDrawObject(DrawList::GOBJTYPE_PLAYER_CLERKROOM, index, depth + GAUGE, {0, 0, human.recovery_.stateCount},
                               {x, y - 38});

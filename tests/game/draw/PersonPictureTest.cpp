@@ -175,6 +175,15 @@ TEST_F(PersonPictureTest, WhatPeopleHoldSayAndFeelShows) {
     }
 }
 
+TEST_F(PersonPictureTest, WhoeverLeavesTheStreetTakesTheBagAlong) {
+    const HalfTile end = shop.appearAddressList_[0];
+    const auto middle = Camera::ConvertGlobalToScreen(Camera::ConvertAddress2ToGlobal_center(end));
+    Camera::camera_pos = Camera::OnScreen(middle.x, middle.y);
+    const Pixels before = Picture();
+    AddGuest("sato", end)->SetHaveObj(Human::HAVEOBJ_SHOPBAG01);
+    EXPECT_TRUE(Picture("end of the street") == before);
+}
+
 TEST_F(PersonPictureTest, PaintingChangesNobodyAndAllocatesNothing) {
     AddCrowd();
     showsFloor = true;
