@@ -47,8 +47,7 @@ constexpr Places EAT_GOODS_POS = {Steps{{{5, -6}, {8, -11}}}, Steps{{{4, -7}, {5
                                   Steps{{{-5, -6}, {-6, -11}}}};
 constexpr Places CHEER_GOODS_POS = {Steps{{{6, -7}, {8, -16}, {6, -7}}}, Steps{{{5, -7}, {8, -17}, {5, -7}}},
                                     Steps{{{-4, -7}, {-8, -17}, {-4, -7}}}, Steps{{{-6, -7}, {-8, -16}, {-6, -7}}}};
-constexpr HumanTables::Offset BOTHHANDS_GOODS_POS[2][FACINGS] = {{{-8, -18}, {-8, -18}, {-8, -19}, {-8, -18}},
-                                                                 {{8, -17}, {8, -19}, {8, -18}, {8, -18}}};
+constexpr HumanTables::Offset BOTHHANDS_GOODS_POS[] = {{-12, -15}, {11, -15}};
 
 const Places* GoodsPlaces(int seb) {
     switch (seb) {
@@ -141,8 +140,7 @@ private:
         if (human_.haveIconList_.empty()) return;
         const auto& icon = human_.haveIconList_.front();
         const auto [width, height] = Icons::GetGoodsIconSizeFromType(icon.iconId);
-        for (const auto& hand : BOTHHANDS_GOODS_POS) {
-            const HumanTables::Offset place = hand[direct_];
+        for (const HumanTables::Offset& place : BOTHHANDS_GOODS_POS) {
             AddIcon(icon.iconId, icon.index, depth_ + (FacesViewer(human_.direct_) ? 2 : 0), place.x - width / 2,
                     place.y - 8 * height / 10, alpha_);
         }
