@@ -128,14 +128,14 @@ void TakeInHand(Human& clerk) {
     staffwork::StepBack(clerk);
 }
 
+// Of all who have seen the dish, whoever reaches it first takes it.
 void TakeFromStock(Human& clerk, const Ref<Shelf>&) {
     const Ref<Shelf> from = clerk.work_.shelf.Lock();
     if (from && clerk.work_.dish) {
         const auto dish = FindDish(*from, clerk.work_.dish->uid);
-        if (dish != from->cookList_.end()) {
-            (**dish).state = COOKSTATE_P2_MOVE;
-            (**dish).stateCount = 0;
-        }
+        if (dish == from->cookList_.end() || (**dish).state == COOKSTATE_P2_MOVE) return clerk.ChooseAnew();
+        (**dish).state = COOKSTATE_P2_MOVE;
+        (**dish).stateCount = 0;
     }
     TakeInHand(clerk);
 }

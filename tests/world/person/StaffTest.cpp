@@ -195,6 +195,23 @@ TEST_F(StaffTest, BringsAsMuchAsThePartyCanPayAndTheLeaderPaysIt) {
     EXPECT_EQ(orders, (std::set{1, 2, 3}));
 }
 
+TEST_F(StaffTest, ADishIsCarriedAwayOnlyOnce) {
+    const Ref<Shelf> kitchen = Find("rack");
+    const Ref<CookEntry> dish = New<CookEntry>();
+    dish->state = COOKSTATE_P1_GENERATE;
+    kitchen->cookList_.push_back(dish);
+    int carriers = 0;
+    for (const Ref<Human>& each : {clerk, world.AddClerk(shop, {1, 1})}) {
+        each->useShelf_.uid = kitchen->uid_;
+        each->work_.shelf = kitchen;
+        each->work_.dish = dish;
+        each->queue_.UseShelfUseSetClerk(Human::SCR_USE_SHELF_CLERK_KITCHEN_GET);
+        each->Script();
+        carriers += std::ranges::count(each->queue_.list_, Human::SCR_SET_HAVEICONVALUE, &Command::Opcode);
+    }
+    EXPECT_EQ(carriers, 1);
+}
+
 // A bench serves as the kitchen and flowers as the table, so that the content may change.
 TEST_F(StaffTest, CooksForThoseWhoWaitAndServesThem) {
     const auto type = [](const char* name) -> ShelfData& {
