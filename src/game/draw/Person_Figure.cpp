@@ -62,6 +62,12 @@ constexpr HeldKind HELD_KINDS[] = {
 
 // --- The person
 
+// Feet move while somebody gets on, and only then. Other poses rest where FLG_ANIME is off.
+bool IsInMotion(const Human& human) {
+    if (human.seb_ != Human::SEB_H_WALK && human.seb_ != Human::SEB_H_BICYCLE_MOVE) return human.flag_ & Human::FLG_ANIME;
+    return human.pos_.x_ != human.old_pos.x_ || human.pos_.z_ != human.old_pos.z_;
+}
+
 // How somebody walks depends on what is carried.
 int PoseNumberOf(const Human& human) {
     if (human.seb_ != Human::SEB_H_WALK) return human.seb_;
@@ -105,7 +111,7 @@ Figure FigureOf(const Human& human) {
     const bool isInWindow = !human.map_;
     if (isInWindow) return Dressed(human, human.faceImg_, human.bodyImg_, human.animeIndex_);
 
-    const int frame = human.flag_ & Human::FLG_ANIME ? human.sebCnt_ : 0;
+    const int frame = IsInMotion(human) ? human.sebCnt_ : 0;
     int step = Human::GetAnimeIndex(human.seb_, frame);
     if (human.seb_ == Human::SEB_H_WALK) {
         if (human.flag_ & Human::FLG_RUN && human.IsRunState())

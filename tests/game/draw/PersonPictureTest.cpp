@@ -6,6 +6,7 @@
 #include "game/draw/DrawList.h"
 #include "game/draw/Icons.h"
 #include "game/draw/MapObjects.h"
+#include "game/draw/Person.h"
 #include "game/draw/PictureSets.h"
 #include "game/draw/ShopFloor.h"
 #include "graphics/context/Graphics.h"
@@ -27,6 +28,7 @@
 #include <cstdlib>
 #include <fstream>
 #include <functional>
+#include <set>
 #include <string>
 
 namespace lumistra {
@@ -173,6 +175,25 @@ TEST_F(PersonPictureTest, WhatPeopleHoldSayAndFeelShows) {
         EXPECT_FALSE(after == before) << name;
         before = std::move(after);
     }
+}
+
+TEST_F(PersonPictureTest, FeetMoveOnlyWhileSomebodyGetsOn) {
+    const Ref<Human> guest = AddGuest("sato", {2, 1});
+    const auto pictures = [&] {
+        std::set<int> frames;
+        for (int step = 0; step < 20; ++step) {
+            guest->Control();
+            guest->Update();
+            frames.insert(FigureOf(*guest).body.frame);
+        }
+        return frames.size();
+    };
+    guest->queue_.Wait(100);
+    EXPECT_EQ(pictures(), 1u);
+    guest->queue_.Clear();
+    guest->queue_.FlagOff(Human::FLG_ANIME); // as after a rest that was broken off
+    guest->queue_.GoGoalPos(400, 75);
+    EXPECT_GT(pictures(), 1u);
 }
 
 TEST_F(PersonPictureTest, WhoeverLeavesTheStreetTakesTheBagAlong) {
