@@ -55,10 +55,13 @@ void StandStill(Human& human) {
     human.sebCnt_ = 0;
 }
 
-template <class Action>
-void ForEachFollower(Human& human, Action action) {
-    for (const Weak<Human>& member : human.group_->sub_)
-        if (member && !human.group_->IsLeader(*member)) action(*member);
+// They get up and trail the leader again.
+void FreeFollowers(Human& human) {
+    for (const Weak<Human>& member : human.group_->sub_) {
+        if (!member || human.group_->IsLeader(*member)) continue;
+        member->queue_.Clear();
+        member->ChangeSeb(Human::SEB_H_WALK);
+    }
 }
 
 bool HasNoStaff(const Human& human) {
@@ -145,10 +148,7 @@ void FinishUse(Human& human, Shelf& shelf) {
     human.LeaveShelf(shelf);
     human.isUseOtherSide_ = RuleMath::Random(2) == 0; // of the next object
     human.ChangeSeb(Human::SEB_H_WALK);
-    ForEachFollower(human, [](Human& follower) {
-        follower.queue_.Clear();
-        follower.ChangeSeb(Human::SEB_H_WALK);
-    });
+    FreeFollowers(human);
     if (!human.IsClerk()) human.queue_.ActShelfFinish();
 }
 
@@ -185,7 +185,7 @@ Next DeleteShelfUserList(Human& human, Command& command) {
     const Ref<Shelf> shelf = Shelf::GetShelfFromUid(shelfUid, *human.map_);
     if (!shelf) return Next::Go;
     human.LeaveShelf(*shelf);
-    ForEachFollower(human, [](Human& follower) { follower.queue_.Clear(); });
+    FreeFollowers(human);
     return Next::Go;
 }
 

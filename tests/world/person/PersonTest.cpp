@@ -107,6 +107,15 @@ TEST_F(PersonTest, JoinedPartyCarriesEverythingInOneCart) {
     EXPECT_TRUE(second->wallet_.buyList.empty() && third->wallet_.buyList.empty());
 }
 
+TEST_F(PersonTest, CompanionsStandUpWhenTheirLeaderLeaves) {
+    const Ref<Human> leader = world.AddGuest(shop, {2, 1}), companion = world.AddGuest(shop, {2, 1});
+    leader->group_->sub_.push_back(companion);
+    companion->ChangeSeb(Human::SEB_H_SIT);
+    leader->queue_.DeleteShelfUserList(rack->uid_);
+    leader->Script();
+    EXPECT_EQ(companion->seb_, Human::SEB_H_WALK);
+}
+
 TEST_F(PersonTest, LinesUpAtTheRegisterAndLeavesTheLineForGood) {
     world.AddClerk(shop, {6, 4});
     std::vector<Ref<Human>> leaders;
