@@ -62,6 +62,7 @@ void Greet(Human& clerk) {
     if (!guest) return;
     if (const Ref<Shelf> shelf = clerk.GetTargetShelf()) clerk.LeaveShelf(*shelf);
     clerk.queue_.Clear();
+    clerk.flag_ |= Human::FLG_ANIME; // it may have looked around
     const bool comes = guest->shoppingState_ == Human::SHOPPINGSTATE_GO;
     clerk.SetWorkId(comes ? Human::WORKID_GREETING : Human::WORKID_GREETING_BOW);
 }
