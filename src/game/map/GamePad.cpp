@@ -135,10 +135,11 @@ void GamePad::Ripple(const TouchComponent& component) {
     const Ptr<TouchEffect> effect = TouchEffectManager::GetInstance().AddEffect(
         *this, TouchEffect::ID_BUTTON, component.paintX + picture.x, component.paintY + picture.y, &component);
     const int scale = image->Width(), width = PAD_IMAGE_WIDTH[picture.image];
+    const float size = IsSmallSideView() && IsSoftLabelID(component.id) ? GetSideViewRatio() : 1;
     effect->picture_ = {
         image,
-        static_cast<float>(picture.w),
-        static_cast<float>(picture.h),
+        size * static_cast<float>(picture.w),
+        size * static_cast<float>(picture.h),
         {picture.u * scale / width, picture.v * scale / width, picture.w * scale / width, picture.h * scale / width}};
 }
 

@@ -19,6 +19,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace lumistra {
 
@@ -248,15 +249,20 @@ bool GamePad::DrawSoftLabel(Graphics& g, int x, int y, int id, int value) {
     const Texture& picture = TEXTURES[key.picture];
     const auto scaled = [ratio](int size) { return static_cast<int>(ratio * static_cast<float>(size)); };
     const bool isRight = id == ID_SOFT2 || id == ID_SOFT4;
-    const int left = isRight ? x + picture.w - scaled(picture.w) : x, top = y + picture.h - scaled(picture.h);
+    const auto cornerOf = [&](const Texture& part) {
+        return std::pair(isRight ? x + part.w - scaled(part.w) : x, y + part.h - scaled(part.h));
+    };
+    const auto [left, top] = cornerOf(picture);
+    const auto [pressedLeft, pressedTop] = cornerOf(TEXTURES[key.pressed]);
     const float drawnX = static_cast<float>(left), drawnY = static_cast<float>(top);
     DrawImage(g, drawnX - (isRight ? 6 : 2), drawnY - 3, isRight ? TEX_SOFT2_FRAME : TEX_SOFT1_FRAME, ratio);
-    DrawImage(g, drawnX, drawnY, CheckFirstTouch(id) ? key.pressed : key.picture, ratio);
+    DrawImage(g, drawnX, drawnY, key.picture, ratio);
+    if (CheckFirstTouch(id)) DrawImage(g, static_cast<float>(pressedLeft), static_cast<float>(pressedTop), key.pressed, ratio);
     DrawCaption(g, id, drawnX + ratio * static_cast<float>(picture.w) / 2 - 1,
                 drawnY + ratio * static_cast<float>(picture.h) / 2 - 1, ratio);
     const int more = static_cast<int>((1 - ratio) * static_cast<float>(TEXTURES[key.pressed].h) / 2); // as high as a large key
     const Box area = key.TouchArea();
-    Regist(id, value, {left + area.x, top + area.y - more, scaled(area.width), more + area.height}, left, top);
+    Regist(id, value, {left + area.x, top + area.y - more, scaled(area.width), more + area.height}, pressedLeft, pressedTop);
     return true;
 }
 
