@@ -17,6 +17,7 @@
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/sprite/Seb.h"
+#include "services/Config.h"
 #include "text/language/Language.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
@@ -44,6 +45,15 @@ void DrawTranslatedTitle(Graphics& g) {
     g.FillRect((DESIGN_WIDTH - width) / 2, Y - 2, width, HEIGHT, Graphics::BLACK);
     g.PopRenderMode();
     Tools::DrawLabel(g, "ルミナ通りSP", DESIGN_WIDTH / 2, Y, Graphics::WHITE, Tools::CENTERED);
+}
+
+// Which program this is.
+void DrawForDevelopers(Graphics& g) {
+    constexpr int FONT_SIZE = 12;
+    const std::string code = Language::GetLanguageCode();
+    g.DrawString("DEBUG MODE[" + (code.empty() ? " null " : code) + "]", 2, 2, Graphics::ANCHOR_LEFT_TOP, Graphics::BLUE);
+    Tools::DrawStringBold_colorAndFontSize(g, Config::BUILD_TIMESTAMP, 2, 19, Graphics::WHITE, Graphics::BLACK, FONT_SIZE,
+                                           Graphics::ANCHOR_LEFT_TOP);
 }
 
 } // namespace
@@ -81,6 +91,7 @@ void TitleForm::Draw(Graphics& g) {
         g.FillRect(0, 0, width, height, Graphics::WHITE);
         g.PopRenderMode();
     }
+    if (Config::DEBUG_CMD && !formMan_->IsCapturing()) DrawForDevelopers(g);
     if (WindowDrawing::IsTopForm(*this)) DrawLanguageButton(g);
 }
 
