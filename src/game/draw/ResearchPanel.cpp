@@ -45,6 +45,10 @@ Panel PanelAt(int state, int count) {
     return {area.Left(), area.Right(), top, area.height};
 }
 
+bool IsDone(int state) {
+    return state == Research::RESEARCHPSTATE_PRI_END || state == Research::RESEARCHPSTATE_END;
+}
+
 // --- The person at the desk
 
 struct Pose {
@@ -52,7 +56,7 @@ struct Pose {
 };
 
 Pose PoseOf(int state, int mood, int count) {
-    if (state == Research::RESEARCHPSTATE_PRI_END || state == Research::RESEARCHPSTATE_END) return {Human::SEB_H_WALK, 0};
+    if (IsDone(state)) return {Human::SEB_H_WALK, 0};
     if (state == Research::RESEARCHPSTATE_TACKLE) return {Human::SEB_H_SIT_EAT_NORMALFACE, 0};
     switch (mood) {
     case Research::RESEARCHPMODE_SLEEP: return {Human::SEB_H_SIT_EAT_MOUTH, StepOf(count, 2, 12)};
@@ -152,9 +156,9 @@ int MeanProgress(const std::array<Research::ItemInUse, Research::RESEARCH_ITEMS>
     return count == 0 ? 0 : sum / count;
 }
 
-void DrawProgress(Graphics& g, const Panel& panel, const Research::ItemInUse& item) {
+void DrawProgress(Graphics& g, const Panel& panel, const Research::ItemInUse& item, bool isDone) {
     constexpr int WIDTH = 77;
-    const int done = RuleMath::RateConvert(item.value, 0, item.goal, 0, WIDTH);
+    const int done = isDone ? WIDTH : RuleMath::RateConvert(item.value, 0, item.goal, 0, WIDTH);
     g.DrawRect(panel.left + 1, panel.top + 44, WIDTH + 1, 4, Rgb(0xF2FFF0));
     g.FillRect(panel.left + 2, panel.top + 45, done, 3, Rgb(0xDC0012));
     g.FillRect(panel.left + 2 + done, panel.top + 45, WIDTH - done, 3, Rgb(0x3C3D3E));
@@ -206,7 +210,7 @@ void DrawResearch(Graphics& g, const Research& research) {
     const int x = panel.left, y = panel.top, right = panel.right;
     DrawFloor(g, panel);
     DrawDesk(g, x, y, research, current);
-    DrawProgress(g, panel, current);
+    DrawProgress(g, panel, current, IsDone(research.project_.state)); // then there may be no item any more
     DrawSubject(g, x + DESK, y, right - ITEMS - x - DESK, AppData::GetInstance().tables.goodsData_[research.project_.goods]);
     g.FillRect(right - 97, y + 3, 94, 47, Rgb(0xFEEF99));
     g.FillRect(right - 3, y + 3, 1, 47, Rgb(0xF5C75F));
