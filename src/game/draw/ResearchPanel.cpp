@@ -104,14 +104,15 @@ void DrawResearcher(Graphics& g, int x, int y, const Research& research) {
     const Ref<GuestData> clerk = research.researchClerkData_.Lock();
     if (!clerk) return;
     const auto& p = research.project_;
-    const int mood = p.mood, count = p.moodCount;
+    const bool isNewMood = p.state == Research::RESEARCHPSTATE_FUKIDASHI; // its time begins after the bubble
+    const int mood = p.mood, count = isNewMood ? p.stateCount : p.moodCount;
     const bool isTackling = p.state == Research::RESEARCHPSTATE_TACKLE;
     const Pose pose = PoseOf(p.state, mood, count);
     const Jump jump = isTackling ? JumpOf(p.process, p.processCount) : Jump();
     WindowTools::DrawPerson(g, x + jump.forward, y - jump.up, clerk, {pose.seb, pose.frame, p.direction, count});
 
     constexpr int ABOVE_FEET = 50, BUBBLE = 30; // a new mood is told for so many steps
-    if (isTackling || count >= BUBBLE || p.moodAttacks > 0) return;
+    if (isTackling || IsDone(p.state) || count >= BUBBLE || p.moodAttacks > 0) return;
     if (mood == Research::RESEARCHPMODE_SLEEP) NumberDrawing::Draw_fukidashi(g, "ZZZ", x, y - ABOVE_FEET);
     if (mood == Research::RESEARCHPMODE_TRYHARD) NumberDrawing::Draw_fukidashi(g, TextDrawing::LT("やるぞ!"), x, y - ABOVE_FEET);
 }
