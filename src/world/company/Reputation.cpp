@@ -94,8 +94,10 @@ void Reputation::Update_reputationUp() {
         else
             change(STOREREPUTATIONANIME2_07_WAIT);
     }
-    if (bar.animation < STOREREPUTATIONANIME2_08_LEAVING && Stage::Now().IsHurried())
+    if (bar.animation < STOREREPUTATIONANIME2_08_LEAVING && Stage::Now().IsHurried()) {
+        if (bar.animation == STOREREPUTATIONANIME2_06_ADDANIME) bar.shown = bar.to;
         change(std::max<int>(bar.animation + 1, STOREREPUTATIONANIME2_06_ADDANIME));
+    }
 
     const int time = STOREREPUTATION_ANIME2.at(bar.animation);
     if (time < 0 || bar.animationCount < time) return;
