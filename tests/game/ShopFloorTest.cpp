@@ -21,6 +21,7 @@
 #include "world/tables/ShelfData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/tables/TownTenantDataCategory.h"
+#include "world/tables/TrophyData.h"
 #include "world/time/GameClock.h"
 #include "world/town/MapTown.h"
 #include "world/town/MapchipTown.h"
@@ -324,6 +325,14 @@ TEST_F(ShopFloorTest, RisingFameTakesNoPress) {
     ASSERT_EQ(player.reputation.rise_.isShown, 1);
     host.Press(keys::Return);
     EXPECT_NE(TopForm(), "GameForm");
+}
+
+TEST_F(ShopFloorTest, BelowTheBannerOfAGoalTheMapIsDragged) {
+    UserData::GetInstance().reputation.Regist_historyAchieve(game.tables.trophyData_[0], false);
+    host.Frames(10);
+    const float before = Camera::camera_pos.x_;
+    host.Drag(230, 300, 180, 300);
+    EXPECT_NE(Camera::camera_pos.x_, before);
 }
 
 TEST_F(ShopFloorTest, WindowsStopTheClock) {

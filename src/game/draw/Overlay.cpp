@@ -26,10 +26,9 @@ bool IsMapViewAtRest() {
 }
 
 void AddSkipTouch(Graphics& g, int x, int y, int w, int h, const TouchMargin& margin) {
-    // The two areas share no place: each gives up half of what they have in common.
-    constexpr int MAP = 1 << (GameView::ID_CAMERA % 32);
-    GameView::AddTouch(g, GameView::ID_KEYCLICK, x, y, w, h, GameView::VALUE_KEY | Canvas::KEYID_SELECT,
-                       TouchOption::Create()->Margin(margin.left, margin.right, margin.top, margin.bottom)->Collision(MAP));
+    GameView::AddTouch(
+        g, GameView::ID_KEYCLICK, x, y, w, h, GameView::VALUE_KEY | Canvas::KEYID_SELECT,
+        TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY)->Margin(margin.left, margin.right, margin.top, margin.bottom));
 }
 
 } // namespace lumistra
