@@ -78,12 +78,6 @@ void LibraryFormBase::OnTouchArrow(int type, int v, const TouchEvent& e) {
     if (type == TouchEvent::TYPE_CLICK) Set(v, e.component);
 }
 
-// The kind may be given as it stands in values, or as a small number.
-int LibraryFormBase::Join(int type, int v) {
-    const bool isSmall = type == static_cast<std::int16_t>(type);
-    return Tv(isSmall ? type << 16 : KindOf(type), v);
-}
-
 void LibraryFormBase::Set(int value, Ptr<const TouchComponent> c) const {
     Set(*GetTouchValueAccessor(), KindOf(value), NumberOf(value), c);
 }

@@ -42,7 +42,6 @@ protected:
     void OnTouchDlgCmd(int type, int v, const TouchEvent& e); // chooses, and confirms when the finger is lifted
     void OnTouchArrow(int type, int v, const TouchEvent& e);
 
-    static int Join(int type, int v);
     // Changes a setting of the top form, or of another one, and those that the area changes with it.
     void Set(int value, Ptr<const TouchComponent> c) const;
     static void Set(TouchValueAccessor& va, int type, int value, Ptr<const TouchComponent> c);

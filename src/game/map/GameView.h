@@ -169,7 +169,6 @@ public:
     static int Get(int type);
     static void Set(int value, Ptr<const TouchComponent> area) { Set(KindOf(value), NumberOf(value), area); }
     static void Set(int type, int value, Ptr<const TouchComponent> area);
-    static int Join(int type, int value) { return Tv(KindOf(type), value); }
 
     // --- The mark of the first touch on a row; the second one on the same row decides
     static bool CheckMarker(int id, int value) { return CheckMarker(TouchComponent::GetKey(id, value)); }
