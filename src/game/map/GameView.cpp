@@ -227,14 +227,15 @@ void GameView::ClearMarker() {
 
 int GameView::Get(int type) {
     const Ref<FormBase> form = TopForm();
-    return form ? form->GetTouchValue(KindOf(type), 0) : 0;
+    return form ? Get(*form, type) : 0;
 }
 void GameView::Set(int type, int value, Ptr<const TouchComponent> area) {
-    const Ref<FormBase> form = TopForm();
-    if (!form) return;
-    if (KindOf(type) != 0) form->SetTouchValue(KindOf(type), value);
+    if (const Ref<FormBase> form = TopForm()) Set(*form, type, value, area);
+}
+void GameView::Set(TouchValueAccessor& screen, int type, int value, Ptr<const TouchComponent> area) {
+    if (KindOf(type) != 0) screen.SetTouchValue(KindOf(type), value);
     if (!area || !area->option) return;
-    for (const int extra : area->option->extendValues) form->SetTouchValue(KindOf(extra), NumberOf(extra));
+    for (const int extra : area->option->extendValues) screen.SetTouchValue(KindOf(extra), NumberOf(extra));
 }
 
 } // namespace lumistra

@@ -169,6 +169,11 @@ public:
     static int Get(int type);
     static void Set(int value, Ptr<const TouchComponent> area) { Set(KindOf(value), NumberOf(value), area); }
     static void Set(int type, int value, Ptr<const TouchComponent> area);
+    static int Get(TouchValueAccessor& screen, int type) { return screen.GetTouchValue(KindOf(type), 0); }
+    static void Set(TouchValueAccessor& screen, int value, Ptr<const TouchComponent> area) {
+        Set(screen, KindOf(value), NumberOf(value), area);
+    }
+    static void Set(TouchValueAccessor& screen, int type, int value, Ptr<const TouchComponent> area);
 
     // --- The mark of the first touch on a row; the second one on the same row decides
     static bool CheckMarker(int id, int value) { return CheckMarker(TouchComponent::GetKey(id, value)); }
