@@ -105,10 +105,12 @@ bool Exploration::IsSearching(const GuestData& clerkData) const {
            std::ranges::any_of(searchJoinList_, [&](const Weak<GuestData>& clerk) { return clerk == &clerkData; });
 }
 
-const Exploration::SearchObj* Exploration::GetSearchObj() const {
+const Exploration::SearchObj* Exploration::GetSearchObj(int index) const {
     for (const SearchObj& object : searchObjList_) {
         const bool isOpened = object.id == SEARCHOBJID_TRESURE && object.state == SEARCHOBJSTATE_TRESURE_OPEN;
-        if (trip_.position >= object.position && !isOpened) return &object;
+        if (trip_.position < object.position || isOpened) continue;
+        if (index == 0) return &object;
+        --index;
     }
     return nullptr;
 }

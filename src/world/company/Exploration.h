@@ -75,8 +75,8 @@ public:
     void GiveUp();             // the same place waits for the next party
     bool IsUnderWay() const { return trip_.state != SEARCHSTATE_NONE; }
     bool IsSearching(const GuestData& clerkData) const; // is on the trip
-    const SearchObj* GetSearchObj() const;              // the first that is reached, without opened treasures
-    SearchObj* GetSearchObj() { return const_cast<SearchObj*>(std::as_const(*this).GetSearchObj()); }
+    const SearchObj* GetSearchObj(int index = 0) const; // of those that are reached, without opened treasures
+    SearchObj* GetSearchObj(int index = 0) { return const_cast<SearchObj*>(std::as_const(*this).GetSearchObj(index)); }
     Ref<Store> GetSearchPark() const;
 
     // At a place that counts from the upper right corner of the view.
