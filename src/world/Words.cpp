@@ -37,8 +37,8 @@ std::string Words::CommaSeparate(std::int64_t value) {
 std::string Words::Unit(std::int64_t value, bool cs) {
     return cs ? CommaSeparate(value) : std::to_string(value);
 }
-std::string Words::Format(std::string_view str, int len, char padding) {
-    return StringUtil::FormatString(str, len, static_cast<char32_t>(padding));
+std::string Words::Format(std::string_view str, int len, char32_t padding) {
+    return StringUtil::FormatString(str, len, padding);
 }
 std::string Words::YEN(std::string_view text, std::int64_t value, bool comma) {
     if (text == "万円" || text == "万") return Unit(value * 10, comma) + "k";

@@ -25,8 +25,8 @@ public:
     static std::string YearsAndMonths(int months); // "2年3ヶ月", "2 yr 3 mo"; without what is 0
     static std::string Comma(std::int64_t value) { return CommaSeparate(value); }
     // Filled up in front to len bytes; nothing is cut.
-    static std::string Format(std::string_view str, int len, char padding = ' ');
-    static std::string Format(std::int64_t v, int len, char padding = ' ') { return Format(std::to_string(v), len, padding); }
+    static std::string Format(std::string_view str, int len, char32_t padding = ' ');
+    static std::string Format(std::int64_t v, int len, char32_t padding = ' ') { return Format(std::to_string(v), len, padding); }
 
     // Money, in every language without "円", and tens of thousands as thousands: "120k". Other units stay.
     static std::string YEN(std::string_view text, std::int64_t value, bool comma = true);
