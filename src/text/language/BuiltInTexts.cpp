@@ -123,7 +123,7 @@ constexpr BuiltInText TRANSLATIONS[] = {
     {"ｱﾌﾟﾘのﾊﾞｰｼﾞｮﾝｱｯﾌﾟを行います", "The app will now be updated"},
     {"システムの都合上 <0> は使えません", "Do not use: <0>"},
     {"<0>を入力して下さい", "Please enter <0>."},
-    {"ｱﾌﾟﾘ起動中", "Starting..."},
+    {"ｱﾌﾟﾘ起動中", "Starting"},
     {"リソース読込失敗", "Failed to load resources"},
     {"スタート", "Start"},
     {"セーブスロット", "Save slots"},
