@@ -60,7 +60,7 @@ private:
         NumberDrawing::Draw_moneyBill(g, PriceDigits(canPay), 207, 119, cost, 1, Graphics::ANCHOR_RIGHT);
         DrawLabel(g, "鍵を解除しますか", RIGHT_HALF, 141, SC_WINDOW_BLACK, CENTERED, 104);
         PaintLock(g);
-        if (page_ == ASKING) DrawTwoButtons(g, 171, select_, "はい", "いいえ");
+        DrawTwoButtons(g, 171, select_, "はい", "いいえ", page_ == ASKING);
     }
     void PaintLock(Graphics& g) const {
         constexpr int HOP = 8, PUFF = 3;

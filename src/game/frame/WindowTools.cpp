@@ -45,15 +45,18 @@ void WindowTools::DrawDialogButton(Graphics& g, int x, int y, int number, int se
         TouchOption::Create()->Margin(x > CENTER ? NARROW : WIDE, x + WIDTH < CENTER ? NARROW : WIDE, TO_THE_TEXT, WIDE));
     if (isSelected) DrawFinger(g, x + 85, y + 13);
 }
-void WindowTools::DrawChoiceButton(Graphics& g, int x, int y, int number, int selected, std::string_view label, int finger) {
+void WindowTools::DrawChoiceButton(Graphics& g, int x, int y, int number, int selected, std::string_view label, int finger,
+                                   bool isAsking) {
     constexpr int WIDTH = 84;
-    Draw_winSelectBox(g, x, y, WIDTH, number == selected, GameView::VALUE_SELECT, number);
+    Draw_winSelectBox(g, x, y, WIDTH, number == selected, isAsking ? GameView::VALUE_SELECT : -1, number);
     DrawLabel(g, label, x + WIDTH / 2, y + 5, SC_WINDOW_WHITE, CENTERED, WIDTH - 8);
-    if (number == selected) DrawFinger(g, x + WIDTH + 1, y + finger);
+    if (isAsking && number == selected) DrawFinger(g, x + WIDTH + 1, y + finger);
 }
-void WindowTools::DrawTwoButtons(Graphics& g, int y, int selected, std::string_view first, std::string_view second) {
-    DrawChoiceButton(g, 31, y, 0, selected, first);
-    DrawChoiceButton(g, 126, y, 1, selected, second);
+void WindowTools::DrawTwoButtons(Graphics& g, int y, int selected, std::string_view first, std::string_view second,
+                                 bool isAsking) {
+    constexpr int FINGER = 13;
+    DrawChoiceButton(g, 31, y, 0, selected, first, FINGER, isAsking);
+    DrawChoiceButton(g, 126, y, 1, selected, second, FINGER, isAsking);
 }
 void WindowTools::DrawTwoChoices(Graphics& g, int y, int selected, std::string_view first, std::string_view second) {
     constexpr int FINGER = 11;

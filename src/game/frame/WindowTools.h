@@ -43,9 +43,11 @@ public:
     // A button 85 wide that selects its number and decides; a finger, so far below y, points at the selected one. The first of
     // these takes touches far around it, too.
     static void DrawDialogButton(Graphics& g, int x, int y, int number, int selected, std::string_view label);
-    static void DrawChoiceButton(Graphics& g, int x, int y, int number, int selected, std::string_view label, int finger = 13);
+    static void DrawChoiceButton(Graphics& g, int x, int y, int number, int selected, std::string_view label, int finger = 13,
+                                 bool isAsking = true);
     // Two of them below a dialog, and two in a window of the full width.
-    static void DrawTwoButtons(Graphics& g, int y, int selected, std::string_view first, std::string_view second);
+    static void DrawTwoButtons(Graphics& g, int y, int selected, std::string_view first, std::string_view second,
+                               bool isAsking = true); // once answered, they only stay in view
     static void DrawTwoChoices(Graphics& g, int y, int selected, std::string_view first, std::string_view second);
     // Arrows on both sides of a value act as the keys to the left and right. A touch may miss them by so much.
     static void DrawSideArrows(Graphics& g, int left, int right, int y, int outward = 0, int inward = 0, int up = 0,
