@@ -101,6 +101,7 @@ protected:
 
     MapViewState& look_;
     int stateCnt_ = 0, frame_ = 0;                          // steps in this state; frames
+    bool isPictureOld_ = false;                             // it shows another shop
     bool touchDragCamera_ = false, touchBuildDrag_ = false; // what a drag moves
 
 private:

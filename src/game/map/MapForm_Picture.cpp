@@ -1,5 +1,5 @@
 // The world is drawn at zoom 100 into a picture that is large enough for the smallest zoom; the screen shows the part of it that
-// the zoom asks for. Under a window the last picture stays.
+// the zoom asks for. Under a window the last picture stays, unless the window leads to another shop.
 
 #include "core/Finally.h"
 #include "engine/DebugLog.h"
@@ -13,6 +13,7 @@
 #include "world/UserData.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace lumistra {
 
@@ -78,7 +79,7 @@ private:
 } // namespace
 
 bool MapForm::DynamicRender(Graphics& g, const Offscreen& offscreen) {
-    if (!offscreen.IsEmpty() && !Active()) return false;
+    if (!std::exchange(isPictureOld_, false) && !offscreen.IsEmpty() && !Active()) return false;
     const WorldView view(look_, GetGameWidth(), GetGameHeight());
     std::int32_t& quality = apdat_->system.Int(SystemSave::SYSSAVEI_QUALITY);
     const Changed drawn(quality, GetState() == own_.capture ? 1 : quality); // photos have the best one
