@@ -77,7 +77,9 @@ TEST_F(GameSaveTest, ANewGameIsSavedAndLoaded) {
 
     const std::int64_t money = game.save.Long(GameSave::SAVEL_MONEY);
     game.save.NewGame(0, "Other");
+    game.popups.AddPopupMessage(PopupMessages::PUPID_RECEIVE_SHOPGOODS, "");
     game.save.LoadGame(1, true);
+    EXPECT_TRUE(game.popups.GetPopupMessages().empty()) << "news of another game";
     EXPECT_EQ(game.save.Text(GameSave::SAVES_NAME), "Corner");
     EXPECT_EQ(game.save.Long(GameSave::SAVEL_MONEY), money);
     EXPECT_TRUE(game.world.maps_.empty());

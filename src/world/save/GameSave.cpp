@@ -53,6 +53,8 @@ void GameSave::ResetViews() {
     GameClock::Reset();
     Camera::floorView_.scale_ = Camera::townView_.scale_ = 100;
     Camera::floorView_.inStoreAlpha_ = Camera::floorView_.outStoreAlpha_ = 0;
+    AppData::GetInstance().popups.ClearPopupMessages();
+    AppData::GetInstance().effects.RemoveeEffect();
 }
 
 namespace {
