@@ -65,9 +65,9 @@ std::string ScoreRequests::CgiRankingURL(const OptText& m, const OptText& r, con
 OptBytes ScoreRequests::CgiRanking(const OptText& m, const OptText& r, const OptText& p) {
     return Get(CgiRankingURL(m, r, p));
 }
-std::vector<Bytes> ScoreRequests::PhpDlFile(const OptText& dir, std::string_view file) {
+std::optional<std::vector<Bytes>> ScoreRequests::PhpDlFile(const OptText& dir, std::string_view file) {
     const std::string url = std::string(Config::URL_DATA) + (dir ? *dir + "/" : "") + std::string(file) + ".dat";
-    return OrNone([&url] { return Http::Connect(url, std::nullopt, false, true); }).value_or(std::vector<Bytes>());
+    return OrNone([&url] { return Http::Connect(url, std::nullopt, false, true); });
 }
 
 } // namespace lumistra

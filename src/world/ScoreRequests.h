@@ -6,6 +6,7 @@
 #include "core/Array.h"
 #include "core/Utf8.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -23,7 +24,7 @@ public:
     static OptBytes CgiGetScore(const OptText& m);
     static std::string CgiRankingURL(const OptText& m, const OptText& r, const OptText& p);
     static OptBytes CgiRanking(const OptText& m, const OptText& r, const OptText& p);
-    static std::vector<Bytes> PhpDlFile(const OptText& dir, std::string_view file); // the parts of a data file
+    static std::optional<std::vector<Bytes>> PhpDlFile(const OptText& dir, std::string_view file); // the parts of a data file
 };
 
 } // namespace lumistra
