@@ -52,8 +52,10 @@ public:
         Add(SCR_SET_HAVEICONVALUE, setHaveIconId, setHaveIconIndex, haveTray);
     }
     void DropIcon() { SetHaveIconValue(-1, 0, false); }
-    void EffectVStop(int effId, int sx, int sy, int value) { Add(SCR_EFF_VSTOP, effId, sx, sy, 0, value); }
-    void RegistFukidashi(int fukidashiId) { Add(SCR_REGIST_FUKIDASHI, fukidashiId, 0, 0); }
+    void EffectVStop(int effId, int sx, int sy, int wait, int value) { Add(SCR_EFF_VSTOP, effId, sx, sy, -wait, value); }
+    void RegistFukidashi(int fukidashiId, int wait = 0, int jampMode = FUKIDASHI_JAMP_MODE_NONE) {
+        Add(SCR_REGIST_FUKIDASHI, fukidashiId, wait, jampMode);
+    }
 
     // --- Walking
     void GoGoalPos(int gx, int gy) { Add(SCR_GO_GOALPOS, gx, gy); }  // x and z
@@ -115,7 +117,9 @@ public:
         Add(SCR_CHANGE_SHOPPINGSTATE_GUEST, guest_uid, shoppingState);
     }
     void Income(int income, int sx, int sy) { Add(SCR_GET_INCOME, income, sx, sy); }
+    void GetHeart(int getHeartNum, int sx, int sy, int wait) { Add(SCR_GET_HEART, getHeartNum, sx, sy, wait); } // unused
     void SubHaveMoney(int money) { Add(SCR_SUB_HAVEMONEY, money); }
+    void StockExpEva(int service_eva, int wait) { Add(SCR_STOCK_EXP_EVA, service_eva, wait); } // unused
     void StartExp(int wait) { Add(SCR_START_EXP, wait); }
     void RegistBuyInterestMeter(int shelf_uid, int amount, bool dispMeter) {
         Add(SCR_REGIST_BUYINTERESTMETER, shelf_uid, amount, dispMeter);

@@ -61,7 +61,7 @@ void QueueMeal(Human& guest, const Meal& meal, bool orders, bool otherSide) {
     guest.queue_.ChangeSeb(Human::SEB_H_SIT_GLAD);
     guest.queue_.Wait(GLAD_TIME);
     const int gained = guest.StockExp_miniStatisfyPt(meal.service);
-    guest.queue_.EffectVStop(MapEffects::EFID_MINISATISFYPOINT, guest.screen_pos_.x, guest.screen_pos_.y, gained);
+    guest.queue_.EffectVStop(MapEffects::EFID_MINISATISFYPOINT, guest.screen_pos_.x, guest.screen_pos_.y, 0, gained);
     guest.StockExp(meal.extraExp);
     guest.queue_.ChangeSeb(Human::SEB_H_WALK);
     guest.queue_.MoveTableChair(meal.table.uid_, otherSide);
