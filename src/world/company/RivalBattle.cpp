@@ -166,8 +166,8 @@ void RivalBattle::Grow_rivalBattleParam(bool isRivalWin, bool balanceParam) {
         if (isRivalWin || !balanceParam || own.empty()) continue;
         int sum = 0;
         for (const Weak<Store>& store : own) sum += store->GetRivalBattleParam(param);
-        const int mean = sum / static_cast<int>(own.size());
-        value = RuleMath::Clamp<std::int64_t>(value, mean * lowest / 100, mean * HIGHEST / 100);
+        const std::int64_t mean = sum / static_cast<int>(own.size());
+        value = RuleMath::Clamp(value, mean * lowest / 100, mean * HIGHEST / 100);
     }
 }
 

@@ -89,7 +89,7 @@ void Store::UpdateRivalBattleSale() {
         const int mean = sum / static_cast<int>(rivalBattleStoreList_.size());
         if (mean >= 1) percent = RuleMath::Clamp(GetMapchipTown().GetPopulation() * 100 / mean, 30, 300);
     }
-    battle_.sale = percent * sale / 100;
+    battle_.sale = static_cast<int>(std::int64_t{percent} * sale / 100);
 }
 
 } // namespace lumistra
