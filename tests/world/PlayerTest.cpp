@@ -444,6 +444,17 @@ TEST_F(PlayerTest, ThirtyPointsOfFameTurnTheWheel) {
     EXPECT_EQ(player.reputation.rise_.turns, 0);
 }
 
+// Both are shown in the middle of the view.
+TEST_F(PlayerTest, TheWheelAndABattleWaitForEachOther) {
+    player.reputation.rise_.turns = 1;
+    player.battle.rivalLevel_.state = RivalBattle::MRRIVALCOMMONSTATE_MAIN;
+    player.roulette.Update_roulette();
+    EXPECT_EQ(player.reputation.rise_.turns, 1);
+    player.roulette.Regist_roulette();
+    player.battle.Update_mrRival();
+    EXPECT_EQ(player.battle.rivalLevel_.frame, 0);
+}
+
 // --- Research
 
 TEST_F(PlayerTest, ResearchOfOneItemTakesItsTime) {

@@ -86,7 +86,7 @@ void RivalBattle::Init_mrRival() {
 // Frame by frame come sales and damage, then the strength drains; what is left of it decides. Impatient players jump from one to
 // the next.
 void RivalBattle::Update_mrRival() {
-    if (!IsUnderWay()) return;
+    if (!IsUnderWay() || UserData::GetInstance().roulette.IsUnderWay()) return; // they would cover each other
     int frame = static_cast<int>(rivalLevel_.frame);
     const bool drains = frame >= MRRIVALCOMMON_ANIME[MRRCA_06_CHANGEWAIT] && frame < MRRIVALCOMMON_ANIME[MRRCA_07_METER];
     if (drains) DrainStrength(MRRIVALCOMMON_ANIME[MRRCA_07_METER] - frame);

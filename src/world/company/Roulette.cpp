@@ -31,7 +31,7 @@ void Roulette::Regist_roulette() {
 // The wheel appears, its meter shines, the reel gets up to speed. After a while an event is drawn; the reel slows down and stops
 // there.
 void Roulette::Update_roulette() {
-    if (turn_.state == ROULETTESTATE_P00_NONE) return StartEarnedTurn();
+    if (!IsUnderWay()) return StartEarnedTurn();
     if (turn_.state >= ROULETTESTATE_P04_START) MoveReel();
     const int count = ++turn_.stateCount;
     switch (turn_.state) {
@@ -64,7 +64,8 @@ void Roulette::StartEarnedTurn() {
     UserData& player = UserData::GetInstance();
     auto& earned = player.reputation.rise_;
     if (earned.turns < 1 || earned.isShown != 0) return;
-    if (player.report.presents_.state != MonthReport::MRGETITEMSTATE_NONE) return; // chests come first
+    const bool hasChests = player.report.presents_.state != MonthReport::MRGETITEMSTATE_NONE;
+    if (hasChests || player.battle.IsUnderWay()) return; // they come first
     --earned.turns;
     Regist_roulette();
 }

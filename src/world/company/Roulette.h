@@ -43,6 +43,7 @@ public:
 
     void Regist_roulette();
     void Update_roulette();
+    bool IsUnderWay() const { return turn_.state != ROULETTESTATE_P00_NONE; }
 
 private:
     void StartEarnedTurn(); // which is spent also where no event may happen

@@ -158,9 +158,7 @@ void MonthReport::Init_mrGetItem() {
 void MonthReport::Update_mrGetItem() {
     const UserData& player = UserData::GetInstance();
     auto& window = presents_;
-    if (player.battle.IsUnderWay() || window.state == MRGETITEMSTATE_NONE) return;
-    const bool isWheelTurning = player.roulette.turn_.state != Roulette::ROULETTESTATE_P00_NONE;
-    if (isWheelTurning && window.page == PAGE_WAIT) return; // they would cover each other
+    if (window.state == MRGETITEMSTATE_NONE || player.battle.IsUnderWay() || player.roulette.IsUnderWay()) return;
     Stage::Now().Redraw();
 
     int& frame = window.frame;
