@@ -15,8 +15,7 @@ void PersonView::CreateDispHuman() {
 }
 
 void PersonView::SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int animeIndex, int direct, int updateCnt, int scale,
-                                   int dispHumanIndex) {
-    const Ref<Human>& human = dispHuman_.at(dispHumanIndex);
+                                   const Ref<Human>& human) {
     if (!guestData || !human) return;
     human->clerkData_ = guestData;
     human->seb_ = seb;
