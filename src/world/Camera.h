@@ -111,6 +111,7 @@ public:
     // --- Boxes that meet when a person has reached its goal: x, z, width, depth. Unused: Human::Proc_move compares places
     enum { COLLISIONID_PLAYER, COLLISIONID_MOVEPOINT, COLLISIONID_MAX };
     static std::array<int, 4> GetCollisionData(int collisionId);
+    static std::array<Vector3D, 4> GetCollisionCorners(int collisionId); // of the box, on the ground
 
     // --- Where it begins, and how far it goes
     void Init_camera();

@@ -40,6 +40,14 @@ std::array<int, 4> Camera::GetCollisionData(int collisionId) {
     return {-STEP, STEP, STEP, STEP};
 }
 
+std::array<Vector3D, 4> Camera::GetCollisionCorners(int collisionId) {
+    const auto [x, z, width, depth] = GetCollisionData(collisionId); // z is its upper end
+    const auto corner = [](int cornerX, int cornerZ) {
+        return Vector3D(static_cast<float>(cornerX), 0, static_cast<float>(cornerZ));
+    };
+    return {corner(x, z), corner(x + width, z), corner(x + width, z - depth), corner(x, z - depth)};
+}
+
 Tile Camera::ConvertGlobalToAddress(const Vector3D& global_pos) {
     return {CellOf(global_pos.x_, TILE_UNITS), CellOf(global_pos.z_, TILE_UNITS)};
 }
