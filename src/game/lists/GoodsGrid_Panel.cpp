@@ -104,7 +104,8 @@ void GoodsGrid::PaintHowToFind(Graphics& g, const GoodsData& goods) const {
             if (i > 0) text += LT("と") + (i == 1 ? "<br>" : "");
             text += LT(game.tables.itemData_[recipe.itemList_[i]].name_);
         }
-        DrawString2_colorAndFontSize(g, text + LT("で新発見!"), 120, 202, SC_WINDOW_WHITE, 12, CENTERED);
+        constexpr int MIDDLE = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE; // of one or two lines
+        DrawString2_colorAndFontSize(g, text + LT("で新発見!"), 120, 202, SC_WINDOW_WHITE, 12, MIDDLE);
     } else if (goods.discoverType_ == GoodsData::DISCOVERTYPE_LVUP) {
         DrawString_colorAndFontSize(g, "ﾚﾍﾞﾙｱｯﾌﾟで新発見!", 77, 196, SC_WINDOW_WHITE, 9, CENTERED);
         DrawLevel(g, goods, Language::Japanese() ? 134 : 141, 198);
