@@ -27,10 +27,10 @@ void DrawLabels(Graphics& g, std::span<const char* const> names, int x, int step
 
 } // namespace
 
-int ClerkColumns::NameSize(Graphics& g, std::span<const Ref<GuestData>> people) {
+int ClerkColumns::NameSize(Graphics& g, std::span<const Ref<GuestData>> people, int width) {
     int size = Language::Japanese() ? 11 : 12;
     for (const Ref<GuestData>& person : people)
-        size = WindowTools::Get_strFitLen_fontSize(g, GuestData::GetName12(*person), size, GuestData::EN_TERM_NAMEWIDTH);
+        size = WindowTools::Get_strFitLen_fontSize(g, GuestData::GetName12(*person), size, width);
     return size;
 }
 void ClerkColumns::DrawName(Graphics& g, const GuestData& clerk, int x, int y, int color, int size) {

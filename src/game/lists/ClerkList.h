@@ -32,7 +32,7 @@ protected:
     virtual void PaintBottom(Graphics& g) const;
     virtual void PaintFigure(Graphics& g, int row, int y) const; // the head; high rows have room for more
     virtual int NameColour(const GuestData&) const { return SC_WINDOW_BLACK; }
-    void FitNames(Graphics& g) { nameSize_ = ClerkColumns::NameSize(g, clerks_); } // before the rows are painted
+    virtual void FitNames(Graphics& g) { nameSize_ = ClerkColumns::NameSize(g, clerks_); } // before the rows are painted
 
     const GuestData& Clerk(int row) const { return *clerks_[row]; }
     void Remove(int row);

@@ -100,6 +100,7 @@ private:
     int NameColour(const GuestData& clerk) const override {
         return Research::IsTooTired(clerk) || IsAway(clerk) ? SC_WINDOW_GRAY : SC_WINDOW_BLACK;
     }
+    void FitNames(Graphics& g) override { nameSize_ = ClerkColumns::NameSize(g, clerks_, 74); } // before the ability
     void PaintHeader(Graphics& g) const override { ResearchTools::DrawGoodsLine(g, *goods_); }
     void PaintColumns(Graphics& g, const GuestData& clerk, int y) const override {
         DrawLabel(g, "調理", 115, y + 3, SC_WINDOW_BLACK, LEFT, 26);
