@@ -80,7 +80,7 @@ void EventWindow::PaintLines(Graphics& g, const std::vector<Line>& lines, int fr
     const int shown = RuleMath::RateConvert(frame, 0, UNROLLED, 0, HEIGHT);
     if (shown <= 0) return;
     g.ClipRect(0, TOP, 240, static_cast<float>(shown));
-    const int count = static_cast<int>(lines.size()), distance = count > 2 ? 18 : 20;
+    const int count = static_cast<int>(lines.size()), distance = count > 3 ? 16 : count > 2 ? 18 : 20;
     int y = MIDDLE - distance * (count - 1) / 2;
     for (const Line& line : lines) {
         if (line.words.find("<co=") != std::string::npos) {
