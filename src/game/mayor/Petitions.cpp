@@ -98,6 +98,7 @@ class Petitions : public ListWindow {
         WindowDrawing::DrawVerticalScroll(g, 227, 43, 5, 137, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         WindowDrawing::DrawBox(g, 8, 180, 232, 204);
+        WindowDrawing::DrawComSeb(g, 197, 201, content::RESCOM_SEB_WND_OBJ04, 8);
         g.ClipRect(0, 180, RuleMath::RateConvert(frame_, 0, REVEALED, 0, 232), 24);
         DrawLabel(g, message_, Jp() ? 35 : 17, 185, SC_WINDOW_BLACK, LEFT, Jp() ? 167 : 185);
         g.PopClip();
