@@ -1,5 +1,6 @@
 // How a shop does that a manager runs alone. The player can close it.
 
+#include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
@@ -54,6 +55,7 @@ private:
         WindowDrawing::DrawWindow2(g, 238, 197, "お任せ店舗の詳細");
         WindowDrawing::DrawBox3(g, 12, 72, 222, 194);
         WindowDrawing::DrawBox(g, 17, 77, 218, 162);
+        WindowDrawing::DrawComSeb(g, 179, 159, content::RESCOM_SEB_WND_OBJ04, 8);
         DrawLabel(g, LT(Jp() ? "お任せ店舗  <0>  <1>" : "お任せ店舗  <0><1>", kind + "\t" + form.name_), 120, 55, SC_WINDOW_BLACK,
                   CENTERED, 210);
         WindowDrawing::DrawVerticalScroll(g, 226, 71, 5, 124, 0, 0, 1);
