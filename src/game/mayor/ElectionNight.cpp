@@ -77,6 +77,7 @@ private:
         WindowDrawing::DrawWindow2(g, 238, 197, "立候補者情報");
         WindowDrawing::DrawBox3(g, 12, 70, 222, 176);
         WindowDrawing::DrawBox3(g, 12, 177, 222, 196);
+        WindowDrawing::DrawVerticalScroll(g, 226, 71, 5, 105, 0, 4, 5);
         DrawLabel(g, "候補者", 24, 54, SC_WINDOW_BLACK, LEFT, 70);
         DrawLabel(g, "選挙前の人気調査", 165, 54, SC_WINDOW_BLACK, CENTERED, 110);
         int y = 76;
