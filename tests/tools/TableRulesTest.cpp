@@ -80,7 +80,7 @@ TEST(TableRules, TellFileLineAndColumnOfWhatTheGameCouldNotUse) {
          "discoverGoodsCombi_: the recipe makes other goods"},
         {"goods.tsv", "2\t-1\tgoods:soap\t3", "2\t-1\t\t", "hideTermGoods_: nobody finds these goods"},
         {"goods.tsv", "\tMug\t1\t", "\tMug\t77\t", "setGoodsType_: nothing in shops shows goods of kind 77"},
-        {"goods.tsv", "\t720&6400&", "\t-720&6400&", "&0&0\" is less than 0"},
+        {"goods.tsv", "\t720&6400&", "\t-720&6400&", "&0&20\" is less than 0"},
         {"goodsCombiData.tsv", "\nwaffle\t",
          "\nwaffles\tワッフル\tWaffle\tgoods:waffle\tgoods:ice_cone\titem:sugar\t甘い\tSweet\t0"
          "\nwaffle\t",
