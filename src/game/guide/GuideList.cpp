@@ -174,13 +174,10 @@ class NextPrize : public GuideList {
     bool IsPrizeKnown() const override { return isRevealed_; }
     bool Cheers() const override { return isRevealed_ || frame_ >= GLEAMS_UNTIL; }
 
-    void SetUp() override {
-        GuideList::SetUp();
-        select_ = BUTTON; // no row until the prize is known
-    }
     void Step() override {
         if (isRevealed_ && goals_.empty() && IsDecided()) return Close(); // an empty list never calls Decide
         if (isRevealed_) return GuideList::Step();
+        select_ = BUTTON; // no row until the prize is known, even if one is touched
         AppData& game = AppData::GetInstance();
         if (frame_ == STOPS) game.sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
         if (frame_ < DONE) return;
