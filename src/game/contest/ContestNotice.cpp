@@ -55,7 +55,7 @@ class ContestNotice : public SubForm {
         DrawTitleBar(g, 1, 51, 238);
         DrawLabel(g, LT("第<0>回  コンテストのご案内", number), 120, 55, SC_WINDOW_WHITE, CENTERED, 228);
         PaintSky(g);
-        DrawHosts(g, 23, 218, 150, WINCHARA_SEB_APPLAUSE, StepOf(frame_));
+        DrawHosts(g, 23, 218, 150, WINCHARA_SEB_CHEER, StepOf(frame_));
         for (int kind = 0, x = 65; kind < 2; ++kind, x += 61) {
             const int won = CountContests(kind, ContestData::STATE_ACHIEVE), all = CountContests(kind, ContestData::STATE_FINDED);
             DrawPanel(g, x, 90, 50, 47, 0x7A968A, 0xF3E7BF);
