@@ -166,7 +166,7 @@ private:
         DrawPicture(g, content::RESCONTEST_IMG_STAND, x - 23, 84);
         const bool cheers = IsOutcomeKnown() && slot == vote_.Winner(), jumps = cheers && frame2_ % 12 >= 6;
         PaintFigure(g, entrant, x, 87, cheers ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK, jumps);
-        if (entrant.goods) DrawIconOf(g, x - 8, jumps ? 89 : 98, *entrant.goods);
+        if (entrant.goods) DrawIconOf(g, x - 8, jumps ? 84 : 93, *entrant.goods); // above the goal
         PaintGoal(g, slot, false);
     }
     static void PaintHost(Graphics& g, int y) {
