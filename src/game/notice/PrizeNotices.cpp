@@ -226,11 +226,15 @@ private:
         Push(Make(TYPE_STORE_GUIDELINE_RANKUP));
         Close();
     }
-    void PaintPicture(Graphics& g) const override {
-        constexpr int HOP = 6, SPARKLE = 8, STAR_HOP = 4, ABOVE_THE_STAR = 5;
-        PaintAnyShop(g, ABOVE_THE_STAR);
-        const bool hops = page_ == 0 && frame_ >= UNROLLED;
+    void PaintStage(Graphics& g) const override {
+        constexpr int HOP = 6;
+        NoticeWindow::PaintStage(g);
+        const bool hops = page_ == 0 && frame_ >= UNROLLED; // beyond the frame
         PaintPlate(g, LT("評判 <0>", fame_), 84 - (hops ? ToInt(RuleMath::GetParabolaValue(HOP, HOP, frame_ - UNROLLED)) : 0));
+    }
+    void PaintPicture(Graphics& g) const override {
+        constexpr int SPARKLE = 8, STAR_HOP = 4, ABOVE_THE_STAR = 5;
+        PaintAnyShop(g, ABOVE_THE_STAR);
         const int y = 141 - (page_ == 1 ? ToInt(RuleMath::GetParabolaValue(STAR_HOP, STAR_HOP, frame_)) : 0);
         DrawRank(g, content::RESCOM_SEB_NUMBER04, 100, y, Rank(), 3, LEFT);
         if (page_ == 1 && frame_ <= SPARKLE)
