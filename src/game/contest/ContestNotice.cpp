@@ -111,6 +111,7 @@ private:
         WindowDrawing::DrawWindow2(
             g, 238, 197, LT(joinType_ == ContestData::JOINTYPE_CLERK ? "ｽﾀｯﾌｺﾝﾃｽﾄ" : "商品ｺﾝﾃｽﾄ") + LT("  達成:<0>", won));
         WindowDrawing::DrawBox3(g, 12, 52, 222, 194);
+        for (const int edge : {55, 188}) FillBox(g, 15, edge, 205, 4, 0x9FA1A0); // of the list
         WindowDrawing::DrawVerticalScroll(g, 226, 51, 5, 145, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         if (select_ < Count()) PaintHint(g, Contest(select_));
