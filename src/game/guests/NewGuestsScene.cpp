@@ -24,7 +24,8 @@ class NewGuestsScene : public EventWindow {
                  .cues = {{PRESIDENT, CHEER, 95, 125}, {SECRETARY, CHEER, 95, 125, STAY, "ようこそ!"}},
                  .marks = {READ},
                  .canHurry = true,
-                 .linesFrom = JOY_FROM};
+                 .linesFrom = JOY_FROM,
+                 .isWide = true};
         for (int i = 0; i < static_cast<int>(cast_.size()); ++i) {
             const int who = VISITOR + i, place = FIRST + STEP * i;
             play_.places.push_back(place + AWAY);

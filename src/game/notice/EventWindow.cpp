@@ -25,7 +25,7 @@ void EventWindow::Step() {
 void EventWindow::Paint(Graphics& g) {
     if (play_.hidesView) Draw_fadeOutBack(g);
     PaintTitle(g, play_.title);
-    PaintGround(g, play_.ground);
+    PaintGround(g, play_.ground, Beside());
     PaintStage(g);
     // The secretary stands behind the president, and both in front of those who come.
     for (int who = static_cast<int>(play_.places.size()) - 1; who >= 0; --who) PaintPerson(g, who);
@@ -51,14 +51,19 @@ void EventWindow::PaintTitle(Graphics& g, std::string_view title) {
     DrawLabel(g, title, 120, 59, SC_WINDOW_WHITE, CENTERED);
 }
 
-void EventWindow::PaintGround(Graphics& g, int picture) {
-    constexpr int FIRST = -28, WIDTH = 60, TOP = 78, HEIGHT = 80, EDGE = 239, TITLE_GAP = 3, TEXT_GAP = 1;
+void EventWindow::PaintGround(Graphics& g, int picture, int beside) {
+    constexpr int FIRST = -28, WIDTH = 60, TOP = 78, HEIGHT = 80, TITLE_GAP = 3, TEXT_GAP = 1;
+    const int left = 1 - beside, right = 239 + beside;
     // The first two fill what is left between the picture, the title above it and the text below it.
     for (const int top : {TOP - TITLE_GAP, TOP + TEXT_GAP, TOP})
-        for (int x = FIRST; x < EDGE; x += WIDTH) {
-            const int cut = std::max(1 - x, 0);
-            Draw_winEventBack(g, picture, x + cut, top, cut, 0, std::min(WIDTH, EDGE - x) - cut, HEIGHT);
+        for (int x = FIRST - beside; x < right; x += WIDTH) {
+            const int cut = std::max(left - x, 0);
+            Draw_winEventBack(g, picture, x + cut, top, cut, 0, std::min(WIDTH, right - x) - cut, HEIGHT);
         }
+}
+int EventWindow::Beside() const {
+    constexpr int EDGE = 2; // of the window, and of a view that is no whole number of units wide
+    return play_.isWide ? (view_->GetGameWidth() - 240) / 2 + EDGE : 0;
 }
 
 void EventWindow::PaintShopNumber(Graphics& g, int x, int y, int number) {
@@ -145,7 +150,8 @@ void EventWindow::PaintPerson(Graphics& g, int who) const {
     const bool keepsArmsUp = motion >= GIVE;
     const int step = motion == STAND ? 0 : keepsArmsUp ? 1 : motion == WALK ? WalkStep(since) : StepOf(since);
     const int lift = motion == HOP ? ToInt(RuleMath::GetParabolaValue(HOP_HEIGHT, cue->until - cue->from, since)) : 0;
-    g.ClipRect(1, 0, 238, FEET + 6); // who leaves is gone behind the edge of the picture
+    const int beside = Beside();
+    g.ClipRect(1 - beside, 0, 238 + 2 * beside, FEET + 6); // who leaves is gone behind the edge of the picture
     if (lift > 0) WindowDrawing::DrawComSeb(g, x, play_.feet, content::RESCOM_SEB_CLERK_SHADOW, 0);
     if (who < VISITOR) {
         Draw_winChara(g, static_cast<WinChara>(who), x, play_.feet - lift, LOOK_OF[motion].figure, facing, step);

@@ -40,7 +40,7 @@ public:
         Picture picture;
     };
     static void PaintTitle(Graphics& g, std::string_view title);
-    static void PaintGround(Graphics& g, int picture);
+    static void PaintGround(Graphics& g, int picture, int beside = 0); // so far also to the left and right of the window
     static void PaintLines(Graphics& g, const std::vector<Line>& lines, int frame); // frame: since they began to unroll
     static void PaintWords(Graphics& g, std::string_view words, int y);             // a line of them, some in a colour
     static void PaintShopNumber(Graphics& g, int x, int y, int number);
@@ -66,6 +66,7 @@ protected:
         bool canHurry = false;                              // holding decide makes time run faster instead
         int linesFrom = 0;                                  // when the lines unroll
         int ground = content::RESCOMSP_IMG_WIN_EVENTBACK04; // picture behind the stage
+        bool isWide = false;                                // the stage reaches from edge to edge of the view
         bool hidesView = false;                             // and nothing else of the shop or the town
     };
     Play play_;
@@ -88,6 +89,7 @@ private:
         int x, facing;
         const Cue* cue;
     };
+    int Beside() const; // so far the stage goes on beside the window
     Pose PoseOf(int who) const;
     void PaintPerson(Graphics& g, int who) const;
 };
