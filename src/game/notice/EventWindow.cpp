@@ -46,9 +46,9 @@ void EventWindow::TakeTouches(Graphics& g) const {
 
 // --- Parts of the picture
 
-void EventWindow::PaintTitle(Graphics& g, std::string_view title) {
+void EventWindow::PaintTitle(Graphics& g, std::string_view title, int width) {
     WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WND_BAR, 1, 55);
-    DrawLabel(g, title, 120, 59, SC_WINDOW_WHITE, CENTERED);
+    DrawLabel(g, title, 120, 59, SC_WINDOW_WHITE, CENTERED, width);
 }
 
 void EventWindow::PaintGround(Graphics& g, int picture, int beside) {

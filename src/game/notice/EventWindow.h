@@ -39,8 +39,8 @@ public:
         int width = 0; // of the picture
         Picture picture;
     };
-    static void PaintTitle(Graphics& g, std::string_view title);
-    static void PaintGround(Graphics& g, int picture, int beside = 0); // so far also to the left and right of the window
+    static void PaintTitle(Graphics& g, std::string_view title, int width = 0); // 0: as wide as it is
+    static void PaintGround(Graphics& g, int picture, int beside = 0);          // so far also to the left and right of the window
     static void PaintLines(Graphics& g, const std::vector<Line>& lines, int frame); // frame: since they began to unroll
     static void PaintWords(Graphics& g, std::string_view words, int y);             // a line of them, some in a colour
     static void PaintShopNumber(Graphics& g, int x, int y, int number);

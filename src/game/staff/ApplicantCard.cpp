@@ -85,13 +85,12 @@ private:
     }
 
     void Paint(Graphics& g) override {
+        constexpr int BETWEEN_ARROWS = 188;
         const GuestData& person = *Person();
         std::string title = LT("新しいスタッフ(<0>)", GuestData::GetName12(person));
-        if (!IsRival()) {
-            title += " " + std::to_string(page_ + 1) + "/" + std::to_string(Count());
-            Draw_titleBarArrow2(g, 194, 65);
-        }
-        EventWindow::PaintTitle(g, title);
+        if (!IsRival()) title += " " + std::to_string(page_ + 1) + "/" + std::to_string(Count());
+        EventWindow::PaintTitle(g, title, BETWEEN_ARROWS);
+        if (!IsRival()) Draw_titleBarArrow2(g, 194, 65);
         EventWindow::PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK02);
         Draw_winEventRect(g, 10, 80);
         PaintFigure(g, Person(), 50, 141, 14, frame2_);
