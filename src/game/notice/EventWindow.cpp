@@ -25,7 +25,7 @@ void EventWindow::Step() {
 void EventWindow::Paint(Graphics& g) {
     if (play_.hidesView) Draw_fadeOutBack(g);
     PaintTitle(g, play_.title);
-    PaintGround(g, play_.ground, Beside());
+    PaintGround(g, play_.ground, play_.isWide);
     PaintStage(g);
     // The secretary stands behind the president, and both in front of those who come.
     for (int who = static_cast<int>(play_.places.size()) - 1; who >= 0; --who) PaintPerson(g, who);
@@ -51,9 +51,9 @@ void EventWindow::PaintTitle(Graphics& g, std::string_view title, int width) {
     DrawLabel(g, title, 120, 59, SC_WINDOW_WHITE, CENTERED, width);
 }
 
-void EventWindow::PaintGround(Graphics& g, int picture, int beside) {
+void EventWindow::PaintGround(Graphics& g, int picture, bool isWide) {
     constexpr int FIRST = -28, WIDTH = 60, TOP = 78, HEIGHT = 80, TITLE_GAP = 3, TEXT_GAP = 1;
-    const int left = 1 - beside, right = 239 + beside;
+    const int beside = Beside(isWide), left = 1 - beside, right = 239 + beside;
     // The first two fill what is left between the picture, the title above it and the text below it.
     for (const int top : {TOP - TITLE_GAP, TOP + TEXT_GAP, TOP})
         for (int x = FIRST - beside; x < right; x += WIDTH) {
@@ -61,9 +61,9 @@ void EventWindow::PaintGround(Graphics& g, int picture, int beside) {
             Draw_winEventBack(g, picture, x + cut, top, cut, 0, std::min(WIDTH, right - x) - cut, HEIGHT);
         }
 }
-int EventWindow::Beside() const {
+int EventWindow::Beside(bool isWide) {
     constexpr int EDGE = 2; // of the window, and of a view that is no whole number of units wide
-    return play_.isWide ? (view_->GetGameWidth() - 240) / 2 + EDGE : 0;
+    return isWide ? (GameView::GetInstance()->GetGameWidth() - 240) / 2 + EDGE : 0;
 }
 
 void EventWindow::PaintShopNumber(Graphics& g, int x, int y, int number) {
@@ -150,7 +150,7 @@ void EventWindow::PaintPerson(Graphics& g, int who) const {
     const bool keepsArmsUp = motion >= GIVE;
     const int step = motion == STAND ? 0 : keepsArmsUp ? 1 : motion == WALK ? WalkStep(since) : StepOf(since);
     const int lift = motion == HOP ? ToInt(RuleMath::GetParabolaValue(HOP_HEIGHT, cue->until - cue->from, since)) : 0;
-    const int beside = Beside();
+    const int beside = Beside(play_.isWide);
     g.ClipRect(1 - beside, 0, 238 + 2 * beside, FEET + 6); // who leaves is gone behind the edge of the picture
     if (lift > 0) WindowDrawing::DrawComSeb(g, x, play_.feet, content::RESCOM_SEB_CLERK_SHADOW, 0);
     if (who < VISITOR) {

@@ -39,8 +39,8 @@ public:
         int width = 0; // of the picture
         Picture picture;
     };
-    static void PaintTitle(Graphics& g, std::string_view title, int width = 0); // 0: as wide as it is
-    static void PaintGround(Graphics& g, int picture, int beside = 0);          // so far also to the left and right of the window
+    static void PaintTitle(Graphics& g, std::string_view title, int width = 0);     // 0: as wide as it is
+    static void PaintGround(Graphics& g, int picture, bool isWide = false);         // from edge to edge of the view
     static void PaintLines(Graphics& g, const std::vector<Line>& lines, int frame); // frame: since they began to unroll
     static void PaintWords(Graphics& g, std::string_view words, int y);             // a line of them, some in a colour
     static void PaintShopNumber(Graphics& g, int x, int y, int number);
@@ -89,7 +89,7 @@ private:
         int x, facing;
         const Cue* cue;
     };
-    int Beside() const; // so far the stage goes on beside the window
+    static int Beside(bool isWide); // so far the picture goes on to the left and right of the window
     Pose PoseOf(int who) const;
     void PaintPerson(Graphics& g, int who) const;
 };

@@ -91,7 +91,7 @@ private:
         if (!IsRival()) title += " " + std::to_string(page_ + 1) + "/" + std::to_string(Count());
         EventWindow::PaintTitle(g, title, BETWEEN_ARROWS);
         if (!IsRival()) Draw_titleBarArrow2(g, 194, 65);
-        EventWindow::PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK02);
+        EventWindow::PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK02, true);
         Draw_winEventRect(g, 10, 80);
         PaintFigure(g, Person(), 50, 141, 14, frame2_);
         PaintParams(g, person);
