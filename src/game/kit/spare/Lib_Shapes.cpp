@@ -177,11 +177,9 @@ void DrawLine(Graphics& g, float x1, float y1, float x2, float y2) {
         FillRect(g, std::min(x1, x2), std::min(y1, y2), std::abs(dx) + 1, std::abs(dy) + 1);
         return;
     }
-    const int points = static_cast<int>(std::max(std::abs(dx), std::abs(dy)));
-    for (int i = 0; i <= points; ++i) {
-        const float part = static_cast<float>(i) / static_cast<float>(points);
-        Fill(g, static_cast<int>(x1 + part * dx), static_cast<int>(y1 + part * dy), 1, 1);
-    }
+    const float w = std::trunc(dx), h = std::trunc(dy), last = std::max(std::abs(w), std::abs(h));
+    for (float i = 0; i <= last; ++i) // divided last, so that whole pixels stay whole
+        Fill(g, static_cast<int>(x1 + i * w / last), static_cast<int>(y1 + i * h / last), 1, 1);
 }
 void DrawBrokenLine(Graphics& g, int x, int y, int w, int step) {
     if (step < 1) return;

@@ -72,6 +72,14 @@ TEST(LibDrawingTest, LooksLikeItsParts) {
              Lib::DrawLine(g, X, Y, X, Y + 10);
          },
          [](Graphics& g) { Fill(g, RED, 0, 0, 1, 11); }},
+        {"a slanting line",
+         [](Graphics& g) {
+             Lib::SetColor(g, RED);
+             Lib::DrawLine(g, 0, 0, 22, 22);
+         },
+         [](Graphics& g) {
+             for (int i = 0; i <= 22; ++i) Fill(g, RED, i - X, i - Y, 1, 1);
+         }},
         {"a round box of one colour", [](Graphics& g) { Lib::DrawRoundBox(g, X, Y, 20, 16, RED, RED, RED); },
          [](Graphics& g) {
              for (const auto& [inset, row] : {std::pair{4, 0}, {2, 1}, {1, 2}, {1, 3}})
