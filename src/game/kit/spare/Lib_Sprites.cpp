@@ -132,7 +132,9 @@ void DrawSlashShining(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame,
 void DrawSlashShiningImg(Graphics& g, Ptr<Image> img, int x, int y, const Rect& source, int bandWidth, int bandX) {
     const int left = std::max(x, bandX), width = std::min(bandX + bandWidth, x + source.Width) - left;
     if (width < 1) return;
-    Draw(g, img, static_cast<float>(left), static_cast<float>(y), Rect(source.X + left - x, source.Y, width, source.Height));
+    const bool isMirrored = g.GetFlipMode() & Graphics::FLIP_HORIZONTAL; // what lies on the left is the right of its source then
+    const int u = isMirrored ? x + source.Width - left - width : left - x;
+    Draw(g, img, static_cast<float>(left), static_cast<float>(y), Rect(source.X + u, source.Y, width, source.Height));
 }
 
 void DrawRotate(Graphics& g, const Ref<Seb>& seb, float x, float y, int frame, float scale, int rotateMode, float angle) {

@@ -108,6 +108,13 @@ TEST(LibDrawingTest, LooksLikeItsParts) {
              g.PopClip();
          },
          [](Graphics& g) { g.DrawImage(Sheet(), X, Y, 3, 0, 1, 6); }},
+        {"a glint over a mirrored frame", [](Graphics& g) { Lib::DrawSlashShining(g, Bar(1), X, Y, START, 1, 0); },
+         [](Graphics& g) {
+             Lib::DrawSlashShining(g, Bar(1), X, Y, START, 0, 0);
+             g.PushRenderMode(Graphics::OP_ADD, 255, 255);
+             g.DrawImage(Sheet(), X, Y, 3, 0, 1, 6);
+             g.PopRenderMode();
+         }},
         {"a card that shows its face",
          [](Graphics& g) { Lib::DrawRotateImage(g, Sheet(), X, Y, PIECES[START], Lib::FLIP_HORIZONTAL, 90); },
          [](Graphics& g) { Piece(g, START, 0, 4); }},
