@@ -1,6 +1,7 @@
 #include "game/kit/spare/Lib_Sprites.h"
 
 #include "app/ResourceManager.h"
+#include "core/Finally.h"
 #include "game/kit/spare/Lib_Maths.h"
 #include "game/kit/spare/Lib_Shapes.h"
 #include "graphics/context/Graphics.h"
@@ -111,8 +112,8 @@ void DrawScaleSeb(Graphics& g, const Ref<Seb>& seb, float x, float y, int frame,
 }
 void DrawSilhouette(Graphics& g, int x, int y, const Ref<Seb>& seb, int frame, int color) {
     g.PushBlendMode(Graphics::BLEND_COLOR, color);
+    const Finally end{[&g] { g.PopBlendMode(); }};
     seb->DrawFrame(g, x, y, seb->img(), frame, Seb::ALL);
-    g.PopBlendMode();
 }
 
 void DrawSlashShining(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame, int bandWidth, int bandOffset) {
