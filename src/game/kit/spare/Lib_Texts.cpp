@@ -46,7 +46,7 @@ void DrawTagString(Graphics& g, std::string_view s, int x, int y, int color, int
         x += g.StringWidth(run);
         s.remove_prefix(run.size());
         const std::string_view tag = s.substr(0, s.find('>'));
-        if (tag.starts_with("<co=")) g.SetColor(Graphics::BLACK | std::stoi(std::string(tag.substr(4)), nullptr, 16));
+        if (tag.starts_with("<co=")) g.SetColor(Graphics::BLACK | JInteger::ParseInt(tag.substr(4), 16));
         if (tag == "</co") g.SetColor(color);
         s.remove_prefix(std::min(tag.size() + 1, s.size()));
     }
