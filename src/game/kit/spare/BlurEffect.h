@@ -14,7 +14,7 @@ class BlurEffect {
 public:
     static constexpr int BLUR_FRAME_COUNT = 3;
 
-    explicit BlurEffect(const Ref<Offscreen>& offscreen);
+    explicit BlurEffect(const Ref<Offscreen>& offscreen); // without one it blurs nothing
     ~BlurEffect();
     BlurEffect(const BlurEffect&) = delete;
 
