@@ -39,6 +39,19 @@ public:
     int select_ = 0;
     int Update();                   // once a frame in which the list takes keys; answers select_
     int SlipScrollControl(int add); // a page of so many rows on, or back
+    // The same with other sizes, and to the side.
+    int SlipScrollControl(int listSize, int showMax, int stepH) { return SlipScrollControl(listSize, showMax, stepH, div_); }
+    int SlipScrollControl(int listSize, int showMax, int stepH, int div) {
+        return select_ = SlipScrollControl(listSize, showMax, stepH, div, select_);
+    }
+    int SlipHorizontallScrollControl(int listSize, int showMax, int stepW, int div = 1) {
+        return select_ = SlipHorizontallScrollControl(listSize, showMax, stepW, div, select_);
+    }
+    void SlipScrollUpdate(int listSize, int showMax, int stepH) { SlipScrollUpdate(select_, listSize, showMax, stepH); }
+    // Of four numbers the last is div here; those of SlipScrollUpdate begin with the value.
+    void SlipHorizontallScrollUpdate(int listSize, int showMax, int stepW, int div = 1) {
+        SlipHorizontallScrollUpdate(select_, listSize, showMax, stepW, div);
+    }
     // None where there is no such item; one of another type is a failure.
     Ref<Object> GetSelectItem(int index) const;
     template <class T>
@@ -58,7 +71,7 @@ public:
     void SlipScrollUpdate(int value, int listSize, int showMax, int stepH, int div = 1) {
         Scroll(VERTICAL, {listSize, showMax, stepH, div}, value);
     }
-    void SlipHorizontallScrollUpdate(int value, int listSize, int showMax, int stepW, int div = 1) {
+    void SlipHorizontallScrollUpdate(int value, int listSize, int showMax, int stepW, int div) {
         Scroll(HORIZONTAL, {listSize, showMax, stepW, div}, value);
     }
     int GetSlipScrollValue(int stepH) const { return static_cast<int>(camY_) / stepH; } // the first visible row

@@ -25,6 +25,13 @@ TEST(ScrollListTest, TheSelectedRowIsBroughtIntoView) {
     EXPECT_EQ(list.GetSlipScrollValue(32), 2); // another list begins at its top
 }
 
+TEST(ScrollListTest, AListToTheSideShowsItsOwnSelection) {
+    ScrollList list = MakeList(10);
+    list.select_ = 9;
+    list.SlipHorizontallScrollUpdate(10, 4, 32, 2); // two in each column
+    EXPECT_EQ(list.GetSlipHorizontallScrollValue(32), 3);
+}
+
 TEST(ScrollListTest, PagesEndWithTheList) {
     ScrollList list = MakeList(10);
     for (const auto& [add, first] : {std::pair{-4, 0}, {9, 6}, {4, 6}}) {
