@@ -57,13 +57,16 @@ void DrawSebUV(Graphics& g, const Ref<Seb>& seb, float x, float y, int column, i
     Draw(g, img ? Ptr<Image>(img) : seb->GetImage(cell.TexId), x + static_cast<float>(cell.X), y + static_cast<float>(cell.Y),
          Rect(cell.U + column * cell.W, cell.V + row * cell.H, cell.W, cell.H));
 }
-void DrawSprite(Graphics& g, const Ref<Image>& img, const Sprite& sprite, float x, float y, float offsetScale) {
+void DrawSprite(Graphics& g, Ptr<Image> img, const Sprite& sprite, float x, float y, float offsetScale) {
     const bool isTranslucent = sprite.Blend == Sprite::BLEND_TRANSLUCENT;
     if (isTranslucent) g.PushRenderMode(Graphics::OP_ADD, sprite.Color >> 24 & 255, 255 - (sprite.Color >> 24 & 255));
     const FlipScope mirrored(g, sprite);
     Draw(g, img, x + static_cast<float>(sprite.X) * offsetScale, y + static_cast<float>(sprite.Y) * offsetScale,
          SourceOf(sprite));
     if (isTranslucent) g.PopRenderMode();
+}
+void DrawSprite(Graphics& g, const Ref<Seb>& seb, const Sprite& sprite, float x, float y, float offsetScale) {
+    if (sprite.IsPicture()) DrawSprite(g, seb->GetImage(sprite.TexId), sprite, x, y, offsetScale);
 }
 
 void drawClipSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame) {

@@ -23,7 +23,8 @@ std::vector<std::vector<Sprite>> GetCopySeb(const Seb& seb); // by frame and lay
 
 // The first sprite's picture as a sheet of cells of that sprite's size. Another picture may take its place.
 void DrawSebUV(Graphics& g, const Ref<Seb>& seb, float x, float y, int column, int row, int flip = 0, const Ref<Image>& img = {});
-void DrawSprite(Graphics& g, const Ref<Image>& img, const Sprite& sprite, float x, float y, float offsetScale);
+void DrawSprite(Graphics& g, Ptr<Image> img, const Sprite& sprite, float x, float y, float offsetScale);
+void DrawSprite(Graphics& g, const Ref<Seb>& seb, const Sprite& sprite, float x, float y, float offsetScale); // with its picture
 
 void drawClipSeb(Graphics& g, const Ref<Seb>& seb, int x, int y, int frame); // only what lies in the clip
 void drawTranslateSeb(Graphics& g, const Ref<Seb>& seb, int frame);          // at the origin
