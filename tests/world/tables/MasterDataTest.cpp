@@ -80,6 +80,11 @@ TEST(MasterData, KeepsItsRowsWhenItIsReadAgainInAnotherLanguage) {
               (Script{{EventData::SCR_RETURN_MAINSTATE}}));
 }
 
+TEST(EventData, RefusesAStepThatLacksANumber) {
+    EXPECT_EQ(EventData::ReadScript("1,2&"), (Script{{1, 2}, {}}));
+    EXPECT_THROW(EventData::ReadScript("1,,2"), FormatException);
+}
+
 // --- Saved games of all players depend on these bytes.
 
 // A record with some of its fields set writes these bytes, and comes back from them.

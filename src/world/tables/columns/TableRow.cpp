@@ -77,8 +77,12 @@ void TableRow::Read(Dropped&, int) {
 Script TableRow::ReadScript(std::string_view text) {
     const std::vector<std::string> steps = util::StringUtil::Split(text, BETWEEN_VALUES);
     Script script(static_cast<int>(steps.size()));
-    std::transform(steps.begin(), steps.end(), script.begin(),
-                   [](const std::string& step) { return ScriptLine(util::StringUtil::SplitIntegers(step, BETWEEN_NUMBERS)); });
+    std::ranges::transform(steps, script.begin(), [](const std::string& step) {
+        const std::vector<std::string> numbers = util::StringUtil::Split(step, BETWEEN_NUMBERS);
+        ScriptLine line(static_cast<int>(numbers.size()));
+        std::ranges::transform(numbers, line.begin(), [](const std::string& number) { return JInteger::ParseInt(number); });
+        return line;
+    });
     return script;
 }
 
