@@ -7,6 +7,7 @@
 #include "app/ResourceManager.h"
 #include "app/Vuvevuvu.h"
 #include "base/JSystem.h"
+#include "core/Finally.h"
 #include "engine/DebugLog.h"
 #include "engine/Engine.h"
 #include "engine/Screen.h"
@@ -97,17 +98,21 @@ void FormManagerBase::OnDraw() {
     if (formStack_.IsEmpty()) return engine::Engine::KeepPicture();
     Canvas& canvas = Canvas::GetInstance();
     if (asyncThread_) canvas.SetSoftLabel("", "", std::nullopt, std::nullopt);
-    PreDraw();
-    CountPicture();
-    if (const Ptr<SurfaceManagerBase> surfaces = canvas.GetSurfaceManager()) surfaces->ClearTouchComponent();
-    if (drawskip_)
-        engine::Engine::KeepPicture();
-    else
-        Paint();
-    if (const Ref<FormBase> top = GetTopForm()) {
-        if (top->IsAlive()) top->formProcMode_ = MODE_PREUPDATE;
+    {
+        const Finally end{[this] { // also when the picture fails: the forms go on
+            if (const Ref<FormBase> top = GetTopForm()) {
+                if (top->IsAlive()) top->formProcMode_ = MODE_PREUPDATE;
+            }
+            drawskip_ = false;
+        }};
+        PreDraw();
+        CountPicture();
+        if (const Ptr<SurfaceManagerBase> surfaces = canvas.GetSurfaceManager()) surfaces->ClearTouchComponent();
+        if (drawskip_)
+            engine::Engine::KeepPicture();
+        else
+            Paint();
     }
-    drawskip_ = false;
     Drawn();
     ResourceManager::CloseJarCache();
     if (IApplication::instance_->IsTermination()) EndAllForms();

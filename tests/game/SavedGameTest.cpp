@@ -13,6 +13,8 @@
 #include "game/service/ZelunService.h"
 #include "game/start/BootForm.h"
 #include "game/start/TitleForm.h"
+#include "graphics/screen/Canvas.h"
+#include "input/surface/SurfaceManagerBase.h"
 #include "services/Property.h"
 #include "services/RecordStore.h"
 #include "services/ServiceHooks.h"
@@ -469,6 +471,31 @@ TEST_F(SavedGameTest, WhoSendsNoReportEndsTheProgram) {
     EXPECT_FALSE(host.Frames(5));
     EXPECT_EQ(host.Dialogs().size(), 1u);
     EXPECT_EQ(host.TakeFailures(), 1);
+}
+
+// A part of the screen that cannot be drawn.
+class FailingSurface : public SurfaceBase {
+public:
+    const char* ClassName() const override { return "FailingSurface"; }
+    void Draw(Graphics&) override { throw FormatException("a fault"); }
+    void OnTouchEvent(TouchEvent&) override {}
+    bool IsGameSurface() override { return false; }
+    void RotateClear() override {}
+};
+
+TEST_F(SavedGameTest, TheGameGoesOnWhilePicturesFail) {
+    constexpr int FRAMES = 10;
+    GoToTitle();
+    SurfaceManagerBase::SurfaceList& surfaces = Canvas::GetInstance().GetSurfaceManager()->GetSurfaceList();
+    surfaces.push_back(std::make_unique<FailingSurface>());
+    AskForNewGame(host);
+    WaitFor("SubForm:155");
+    EXPECT_TRUE(host.Frames(FRAMES));
+    EXPECT_GE(host.TakeFailures(), FRAMES);
+    surfaces.pop_back();
+    ChooseShop();
+    EXPECT_EQ(host.TakeFailures(), 0);
+    EXPECT_TRUE(host.Dialogs().empty());
 }
 
 TEST_F(SavedGameTest, BeforeAnyGameThereIsNothingToKeep) {

@@ -1,5 +1,6 @@
 #include "game/start/Main.h"
 
+#include "engine/DebugLog.h"
 #include "engine/Engine.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
@@ -67,8 +68,9 @@ void Main::OnUpdate() {
     engine::Engine::SetVerticalSync(0); // which would set the frame rate instead
     engine::Engine::SetTargetFrameRate(forms_->GetTargetFps());
 }
+// A picture that fails ends neither the game nor those that follow.
 void Main::OnDraw() {
-    forms_->OnDraw();
+    engine::Failures::Contain("drawing", [this] { forms_->OnDraw(); });
 }
 
 } // namespace lumistra
