@@ -9,6 +9,7 @@
 #include "game/start/FrameFailure.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
+#include "online/AnalyticsTracker.h"
 #include "services/AssetReader.h"
 #include "services/Config.h"
 #include "services/Encrypter.h"
@@ -71,6 +72,9 @@ void Main::OnUpdate() {
 // A picture that fails ends neither the game nor those that follow.
 void Main::OnDraw() {
     engine::Failures::Contain("drawing", [this] { forms_->OnDraw(); });
+}
+void Main::OnSuspend() {
+    zelun::analytics::AnalyticsTracker::DispatchPageView();
 }
 
 } // namespace lumistra

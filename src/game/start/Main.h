@@ -17,6 +17,7 @@ public:
     void OnCreate() override;
     void OnUpdate() override;
     void OnDraw() override;
+    void OnSuspend() override;
 
 protected:
     explicit Main(std::unique_ptr<FormManager> forms);
