@@ -5,6 +5,7 @@
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
 #include "game/map/SurfaceManager.h"
+#include "game/service/AppPlugin.h"
 #include "game/start/BootForm.h"
 #include "game/start/FrameFailure.h"
 #include "graphics/context/Graphics.h"
@@ -14,6 +15,7 @@
 #include "services/Config.h"
 #include "services/Encrypter.h"
 #include "services/ScramblingKey.h"
+#include "text/language/Language.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/MyConfig.h"
@@ -36,6 +38,7 @@ void Main::OnConfigure() {
 }
 
 void Main::OnCreate() {
+    AppPlugin::Init(Language::Get(), Config::PRINT);
     Screens::GetInstance().Init();
     SetViewport(240, 280);
     Canvas::GetInstance().SetBackground(Graphics::BLACK);
@@ -75,6 +78,9 @@ void Main::OnDraw() {
 }
 void Main::OnSuspend() {
     zelun::analytics::AnalyticsTracker::DispatchPageView();
+}
+void Main::OnDestroy() {
+    AppPlugin::Finish();
 }
 
 } // namespace lumistra

@@ -18,6 +18,7 @@ public:
     void OnUpdate() override;
     void OnDraw() override;
     void OnSuspend() override;
+    void OnDestroy() override;
 
 protected:
     explicit Main(std::unique_ptr<FormManager> forms);
