@@ -163,14 +163,16 @@ std::vector<OptText> AdjustIndexedFileList(std::span<const std::string> filelist
     for (const std::string& row : filelist) {
         if (StringUtil::Trim(row).empty()) continue;
         const std::vector<std::string> parts = StringUtil::Split(row, "\t");
-        const int index = parts.size() > 1 ? JInteger::ParseInt(parts[0]) : NO_INDEX;
+        const bool isNumbered = parts.size() > 1;
+        const int index = isNumbered ? JInteger::ParseInt(parts[0]) : NO_INDEX;
+        const std::string& name = parts[isNumbered ? 1 : 0];
         if (index == NO_INDEX) {
-            others.push_back(parts.back());
+            others.push_back(name);
             continue;
         }
         const auto place = static_cast<std::size_t>(index);
         if (place >= files.size()) files.resize(place + 1);
-        files.at(place) = parts[1];
+        files.at(place) = name;
     }
     auto gap = files.begin();
     for (const std::string& name : others) {
