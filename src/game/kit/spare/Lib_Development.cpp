@@ -66,6 +66,7 @@ void StartCalTime() {
     sections = {{"", JSystem::CurrentTimeMillis(), 0}};
 }
 void CheckCalTime(std::string_view tag) {
+    if (!Config::DEBUG) return;
     if (sections.empty()) StartCalTime();
     const std::int64_t now = JSystem::CurrentTimeMillis();
     sections.back().tag = tag;
@@ -73,6 +74,7 @@ void CheckCalTime(std::string_view tag) {
     sections.push_back({"", now, 0});
 }
 void ShowCalTime(Graphics& g, int x, int y) {
+    if (!Config::DEBUG) return;
     constexpr int LINE = 12;
     CheckCalTime("");
     for (const Section& section : std::span(sections).first(sections.size() - 1)) {

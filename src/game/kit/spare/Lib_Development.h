@@ -21,6 +21,7 @@ Ref<SubForm> CreateTutorial(std::string_view text); // an explanation, for the p
 // Tells what has gone since the last mark with this id, from 0 to 9, and sets it anew. Without a text it only sets the mark.
 void MeasureMemory(int id = 0, std::string_view log = {});
 
+// Only in developers' builds
 void StartCalTime();
 void CheckCalTime(std::string_view tag);     // the end of a section, and the begin of the next one
 void ShowCalTime(Graphics& g, int x, int y); // ends the present section, too
