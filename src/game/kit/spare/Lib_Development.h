@@ -4,6 +4,8 @@
 
 #include "core/Ref.h"
 
+#include <cstdint>
+#include <string>
 #include <string_view>
 
 namespace lumistra {
@@ -13,7 +15,10 @@ class SubForm;
 
 namespace lumistra::Lib {
 
-void Log(std::string_view str);
+void Log(std::string_view str = {});
+inline void Log(std::int64_t val) {
+    Log(std::to_string(val));
+}
 void Gc();                                          // a pause in which the system may tidy up
 void ShowDialog(std::string_view str);              // an error, for the player
 Ref<SubForm> CreateTutorial(std::string_view text); // an explanation, for the player
