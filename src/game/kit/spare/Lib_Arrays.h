@@ -50,7 +50,10 @@ Array<T> ArrayRemove(const Array<T>& list, int index) {
 
 template <class List>
 bool CheckLength(const List& list, int index) {
-    return index >= 0 && index < static_cast<int>(std::size(list));
+    if constexpr (requires { list.Size(); })
+        return index >= 0 && index < list.Size();
+    else
+        return index >= 0 && index < static_cast<int>(std::size(list));
 }
 template <class List>
 bool CheckLength(const List& rows, int ix, int iy) {
@@ -75,6 +78,7 @@ Array<T> ArrayExpand(const Array<T>& list, int newLength, const std::type_identi
 // Every element one place on; the last one falls off and value comes in front, or the other way round.
 template <class T>
 Array<T>& ArrayShift(Array<T>& list, bool shiftRight, const T& value) {
+    CheckIndex(0, list.Length());
     if (shiftRight) {
         std::move_backward(list.begin(), list.end() - 1, list.end());
         list[0] = value;

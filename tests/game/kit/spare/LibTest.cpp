@@ -9,6 +9,7 @@
 #include "game/kit/spare/LvupObject.h"
 #include "world/ScoreRequests.h"
 
+#include "base/Vector.h"
 #include "graphics/context/Matrix.h"
 
 #include <gtest/gtest.h>
@@ -67,6 +68,8 @@ TEST(LibArraysTest, ListsShiftAndAreFound) {
     Array<int> list{1, 2, 3};
     EXPECT_EQ(Lib::ArrayShift(list, true, 9), (Array<int>{9, 1, 2}));
     EXPECT_EQ(Lib::ArrayShift(list, false, 4), (Array<int>{1, 2, 4}));
+    Array<int> none;
+    EXPECT_THROW(Lib::ArrayShift(none, true, 1), OutOfRangeException);
     EXPECT_EQ(Lib::Search(Array<int>{4, 5, 6, 5}, 5, 2), 1);
     EXPECT_EQ(Lib::Search(Array<int>{4, 5}, 6, 1, 9), -1);
     EXPECT_EQ(Lib::SearchLast(Array<int>{4, 5, 6, 5}, 5), 3);
@@ -74,6 +77,7 @@ TEST(LibArraysTest, ListsShiftAndAreFound) {
     const Array<Array<int>> rows = {{7}, {}};
     EXPECT_TRUE(Lib::CheckLength(rows, 0, 0));
     EXPECT_FALSE(Lib::CheckLength(rows, 0, 1));
+    EXPECT_FALSE(Lib::CheckLength(Vector<int>(), 0));
     EXPECT_EQ(Lib::GetInt3Array("1,2&3@4"), (Array<Array<Array<int>>>{{{1, 2}, {3}}, {{4}}}));
 }
 
