@@ -7,6 +7,7 @@
 #include "base/ByteArrayOutputStream.h"
 #include "base/JInteger.h"
 #include "base/StringUtil.h"
+#include "base/Vector.h"
 #include "core/Array.h"
 #include "services/SecureNumber.h"
 #include "services/StreamUtil.h"
@@ -112,6 +113,12 @@ T Sum(const Array<T>& list) {
 }
 inline int Avg(const Array<int>& list) {
     return list.IsEmpty() ? 0 : Sum(list) / list.Length();
+}
+
+inline Array<int> IntegerVectorToIntAry(const Vector<JInteger>& ary) {
+    Array<int> numbers(ary.Size());
+    std::ranges::copy(ary.List(), numbers.begin());
+    return numbers;
 }
 
 // "1,2&3" is {{1, 2}, {3}}: numbers between commas, lists of them between "&", and so on with "@", "#" and "$".

@@ -74,6 +74,9 @@ TEST(LibArraysTest, ListsShiftAndAreFound) {
     EXPECT_EQ(Lib::Search(Array<int>{4, 5}, 6, 1, 9), -1);
     EXPECT_EQ(Lib::SearchLast(Array<int>{4, 5, 6, 5}, 5), 3);
     EXPECT_EQ(Lib::Avg({1, 2}), 1);
+    Vector<JInteger> numbers;
+    numbers.Add(7);
+    EXPECT_EQ(Lib::IntegerVectorToIntAry(numbers), Array<int>{7});
     const Array<Array<int>> rows = {{7}, {}};
     EXPECT_TRUE(Lib::CheckLength(rows, 0, 0));
     EXPECT_FALSE(Lib::CheckLength(rows, 0, 1));
