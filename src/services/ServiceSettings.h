@@ -71,6 +71,7 @@ struct Product {
 };
 inline constinit std::span<const Product> STORE_PRODUCTS;
 inline constinit std::string_view STORE_WEB_PAGE = "";      // an application's page in the store's web site, before its name
+inline constinit std::string_view STORE_AMAZON_PAGE = "";   // the same in the second store, for BUILDTYPE_AMAZON
 inline constinit std::string_view OFFER_WALL_PUSH_KEY = ""; // where the offer wall sends notices, too
 
 // What the servers know, too: keys that hide queries and texts, and the mark that closes every request body.

@@ -1,6 +1,7 @@
 #include "game/kit/Lib_Links.h"
 
 #include "app/FormBase.h"
+#include "app/IApplication.h"
 #include "game/frame/SubForm.h"
 #include "game/service/ZelunText.h"
 #include "graphics/screen/Canvas.h"
@@ -60,6 +61,17 @@ void OpenGooglePlayBrowser(std::string_view destPackageName, std::string_view sr
     Open(std::string(service_settings::STORE_APP_PAGE) + std::string(destPackageName) +
          "&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_content%3D" + std::string(source) + "_" +
          std::string(referrerName) + "%26utm_campaign%3Dbanner");
+}
+void OpenAmazonStoreBrowser(std::string_view destPackageName) {
+    if (service_settings::STORE_AMAZON_PAGE.empty()) return;
+    Open(std::string(service_settings::STORE_AMAZON_PAGE) + std::string(destPackageName));
+}
+void OpenReviewPage() {
+    const std::string package = IApplication::GetPackageName();
+    if (Config::BUILD_TYPE == Config::BUILDTYPE_AMAZON)
+        OpenAmazonStoreBrowser(package);
+    else
+        OpenGooglePlayBrowser(package, package, "review");
 }
 
 } // namespace lumistra::Lib

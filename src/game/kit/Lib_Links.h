@@ -22,5 +22,7 @@ void OpenNotesPage(const Ref<FormBase>& form); // a form tells when there is no 
 
 // An application's page in the store, which learns who sent the player there.
 void OpenGooglePlayBrowser(std::string_view destPackageName, std::string_view srcPackageName, std::string_view referrerName);
+void OpenAmazonStoreBrowser(std::string_view destPackageName); // the same in the second store, which learns nothing
+void OpenReviewPage();                                         // this program's own, in the store that it is built for
 
 } // namespace lumistra::Lib

@@ -1,6 +1,5 @@
 // Asks for a review in the store, once a shop has done well. Without a store page nobody is asked.
 
-#include "app/IApplication.h"
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Links.h"
 #include "game/service/Offers.h"
@@ -18,8 +17,7 @@ class ReviewRequest : public SubForm {
         if (Answer(subForm_) != 0) return Close();
         AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_REVIEWED) = 0; // the player went to the page
         Push(Make(TYPE_SAVE));
-        const std::string package = IApplication::GetCurrentApp()->GetPackageName();
-        Lib::OpenGooglePlayBrowser(package, package, "review");
+        Lib::OpenReviewPage();
         Close();
     }
     void Ask() {

@@ -179,11 +179,10 @@ void SpForm::EndSending() {
             LT("送信を完了しました。<br>ご協力ありがとうございます。<br>今後もゼルンパークを宜しくお願い致します。"));
         return;
     }
-    const std::string package = IApplication::GetPackageName();
     if (Ask(Dialog::DIALOG_YESNO, "完了",
             LT("送信を完了しました。<br>ご協力ありがとうございます。<br>念のためストアで最新版をご確認ください。")) ==
         Dialog::BUTTON_YES)
-        Lib::OpenGooglePlayBrowser(package, package, "review");
+        Lib::OpenReviewPage();
 }
 
 // Nothing that is stored here changes before everything that came has been read as saves.

@@ -9,12 +9,13 @@
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Links.h"
 #include "game/map/MapForm.h"
-#include "game/service/Offers.h"
 #include "game/service/ServiceManagers.h"
 #include "game/service/ZelunText.h"
 #include "services/Log.h"
 #include "services/RecordStore.h"
+#include "services/ServiceSettings.h"
 #include "world/AppData.h"
+#include "world/MyConfig.h"
 
 namespace lumistra {
 
@@ -58,7 +59,12 @@ void ZelunService::AskForUpdate() {
     forms.Push(dialog);
     while (dialog->CheckUsable()) JThread::Sleep(PAUSE);
     const std::string package = IApplication::GetPackageName();
-    OnUiThread([&] { Lib::OpenGooglePlayBrowser(package, package, "lite"); });
+    OnUiThread([&] {
+        if (MyConfig::IsAmazon())
+            Lib::OpenAmazonStoreBrowser(package);
+        else
+            Lib::OpenGooglePlayBrowser(package, package, "lite");
+    });
     forms.RemoveAllForms();
 }
 
