@@ -51,6 +51,10 @@ std::string GetNotesUrl() {
 std::string GetFAQUrl() {
     return PortalPage("/faq/faq_gm", ".html#billing");
 }
+std::string GetDeclinedPaymentsUrl() {
+    return std::string(Language::Japanese() ? service_settings::DECLINED_PAYMENTS_PAGE_JA
+                                            : service_settings::DECLINED_PAYMENTS_PAGE);
+}
 void OpenNotesPage(const Ref<FormBase>& form) {
     if (!Open(GetNotesUrl()) && form) form->Push(SubForm::MakeDialog(ZelunText::LT("通信に失敗しました")));
 }

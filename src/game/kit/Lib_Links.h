@@ -17,7 +17,8 @@ void SetHost(std::string_view host);    // of the online service, once at the st
 Bytes ConnectPHP(std::string_view cgi); // asks one of its scripts, and waits, so call it on a worker; this game has no need to
 
 std::string GetNotesUrl();
-std::string GetFAQUrl();                       // about payments
+std::string GetFAQUrl(); // about payments
+std::string GetDeclinedPaymentsUrl();
 void OpenNotesPage(const Ref<FormBase>& form); // a form tells when there is no way
 
 // An application's page in the store, which learns who sent the player there.
