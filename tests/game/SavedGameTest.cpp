@@ -458,7 +458,7 @@ TEST_F(SavedGameTest, AFailingFrameIsKeptForTheSupport) {
     host.Answer(ui::Dialog::BUTTON_OK);
     EXPECT_FALSE(host.Frames(5)) << "the program ends";
     const std::string& log = game.system.Text(SystemSave::SYSSAVES_ERROR);
-    EXPECT_TRUE(log.ends_with("-ver119, FormatException: a fault:GameForm\nFailingForm\n")) << log.substr(LONGEST - 200);
+    EXPECT_TRUE(log.ends_with("-ver119, FormatException: a fault:GameForm:0\nFailingForm\n")) << log.substr(LONGEST - 200);
     EXPECT_EQ(StringEx::Length(log), LONGEST);
     EXPECT_EQ(host.TakeFailures(), 1);
 }

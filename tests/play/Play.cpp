@@ -124,7 +124,9 @@ private:
         return false;
     }
 
-    static bool IsNamed(const FormBase& form, const std::string& name) { return (form.ToString() + ",").starts_with(name + ","); }
+    static bool IsNamed(const FormBase& form, const std::string& name) {
+        return form.ClassName() == name || (form.ToString() + ",").starts_with(name + ",");
+    }
 
     static bool Press(test::TestHost& host, std::string name) {
         static const std::map<std::string, int> NAMES = {

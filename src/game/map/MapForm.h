@@ -8,6 +8,7 @@
 
 #include <functional>
 #include <optional>
+#include <string>
 
 namespace lumistra {
 
@@ -24,6 +25,7 @@ public:
     static int GetMapBeside(int step);        // the shop, or MAPINDEX_TOWN, that lies so far from the shown one
     void Init_param() { look_.scale_ = 100; } // not used by this game
     int GetState() const { return look_.state_; }
+    std::string ToString() const override { return std::string(ClassName()) + ":" + std::to_string(look_.state_); }
     void ChangeState(int state);
 
     bool Init() override;

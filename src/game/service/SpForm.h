@@ -16,6 +16,7 @@ class SpForm : public ServiceForm {
 public:
     explicit SpForm(std::string tag = {}); // of what ended the game
     const char* ClassName() const override { return "SpForm"; }
+    std::string ToString() const override { return upload_ ? "SpForm:1" : download_ ? "SpForm:2" : "SpForm:0"; }
     bool IsShowLowerForm() const override { return false; } // which may have failed
 
 protected:

@@ -21,6 +21,7 @@ class BootForm : public MyFormBase {
 public:
     BootForm();
     const char* ClassName() const override { return "BootForm"; }
+    std::string ToString() const override { return "BootForm:" + std::to_string(state_); }
     bool Init() override;
     bool Update() override;
     void Draw(Graphics& g) override;

@@ -20,6 +20,7 @@ public:
 
     RankForm();
     const char* ClassName() const override { return "RankForm"; }
+    std::string ToString() const override { return "RankForm:" + std::to_string(state_); }
     bool Init() override;
     bool Update() override;
     void Draw(Graphics& g) override;

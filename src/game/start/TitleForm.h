@@ -11,6 +11,7 @@
 #include <array>
 #include <atomic>
 #include <functional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -22,6 +23,7 @@ class TitleForm : public MyFormBase {
 public:
     TitleForm();
     const char* ClassName() const override { return "TitleForm"; }
+    std::string ToString() const override { return "TitleForm:" + std::to_string(state_); }
     bool Init() override;
     bool Update() override;
     void Draw(Graphics& g) override;
