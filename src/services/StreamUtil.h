@@ -264,6 +264,8 @@ public:
         std::move(stored.begin(), stored.begin() + kept, array.begin());
         return true;
     }
+    // Before memory is taken: fails when the data that is left cannot hold so many elements of at least so many bytes.
+    static void CheckCount(InputStream& stream, int count, int leastSize);
     // One byte 1 for no table, or 0, the row count and the rows.
     static void WriteDoubleIntArray(OutputStream& stream, const std::optional<Array<Array<std::int32_t>>>& table);
 
@@ -346,8 +348,6 @@ private:
     }
     [[noreturn]] static void RefuseToWrite(int count, int limit);
     [[noreturn]] static void RefuseToRead(std::int64_t count);
-    // Before memory is taken: fails when the data that is left cannot hold so many elements of at least so many bytes.
-    static void CheckCount(InputStream& stream, int count, int leastSize);
 
     template <class T>
     static void WriteElements(OutputStream& stream, std::span<const T> elements, int countBytes) {

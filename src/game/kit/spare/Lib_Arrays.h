@@ -196,7 +196,9 @@ void WriteArray(OutputStream& stream, const std::optional<Array<T>>& list) {
 template <class T>
 std::optional<Array<T>> ReadArray(InputStream& stream) {
     if (StreamUtil::ReadBoolean(stream)) return std::nullopt;
-    Array<T> list(StreamUtil::ReadInt(stream));
+    const int count = StreamUtil::ReadInt(stream);
+    StreamUtil::CheckCount(stream, count, 1);
+    Array<T> list(count);
     for (T& element : list) element = StreamElement<T>::Read(stream);
     return list;
 }
@@ -248,6 +250,7 @@ template <class T>
 Array<T> FromByteArray(const Bytes& src, int size = -1) { // filled up with zeros, or cut, to this size
     ByteArrayInputStream stream(src);
     const int count = StreamUtil::ReadInt(stream);
+    StreamUtil::CheckCount(stream, count, 1);
     Array<T> list(size == -1 ? count : size);
     for (int i = 0; i < std::min(count, list.Length()); ++i)
         if constexpr (std::is_same_v<T, bool>)

@@ -92,6 +92,9 @@ TEST(LibArraysTest, StreamsMarkWhatIsMissing) {
     ByteArrayInputStream in(out.Data());
     EXPECT_EQ(Lib::ReadIntArrayLength(in, {7, 8, 9}), (Array<int>{5, -1, 9}));
     EXPECT_EQ(Lib::ReadIntArray(in), std::nullopt);
+    const Bytes damaged = {0, 0x7F, 0xFF, 0xFF, 0xFF, 1};
+    ByteArrayInputStream endless(damaged);
+    EXPECT_THROW(Lib::ReadLongArray(endless), EOFException);
     const Bytes packed = Lib::BooleanToByteArray({true, false, true});
     EXPECT_EQ(Lib::SbyteArrayToBoolean(packed, 4), (Array<bool>{true, false, true, false}));
     EXPECT_EQ(Lib::SbyteArrayToBoolean(packed, -1), (Array<bool>{true, false, true}));
