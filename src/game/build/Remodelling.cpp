@@ -283,7 +283,10 @@ private:
     static constexpr int BEGIN = 10, DARK = 40, CHANGE = 50, BRIGHTER = 60, BRIGHT = 90, END = 100; // frames
 
     void Step() override {
-        if (frame_ == CHANGE) Remodelling::Finish(*shop_);
+        if (frame_ == CHANGE) {
+            Remodelling::Finish(*shop_);
+            Screens::GetInstance().frmGame_->RenewPicture();
+        }
         if (frame_ >= END) Close(0);
     }
     CameraPoint Origin(int /*viewWidth*/, int /*viewHeight*/) const override { return {}; }

@@ -39,7 +39,7 @@ void GameForm::ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeStat
         Camera::camera_pos = map.saveCameraPos_;
         Camera::camera_cursor_pos = map.saveCursorPos_;
         SetScale(Camera::floorView_.scale_);
-        isPictureOld_ = true;
+        RenewPicture();
     } else if (!camera.isTownField_) {
         LeaveShop(oldMapIndex);
         camera.isTownField_ = true;

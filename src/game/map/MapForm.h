@@ -45,6 +45,7 @@ public:
     int GetGameHeight() const;
     void Init_offscreen();
     void Dispose_offscreen();
+    void RenewPicture() { isPictureOld_ = true; } // under a window, where the last one stays
 
     // --- Photos (MapForm_Capture.cpp)
     void CaptureMode();
@@ -103,7 +104,6 @@ protected:
 
     MapViewState& look_;
     int stateCnt_ = 0, frame_ = 0;                          // steps in this state; frames
-    bool isPictureOld_ = false;                             // it shows another shop
     bool touchDragCamera_ = false, touchBuildDrag_ = false; // what a drag moves
 
 private:
@@ -128,6 +128,7 @@ private:
 
     Ref<SubForm> menu_; // made when it is first opened
     Ref<Offscreen> offscreen_;
+    bool isPictureOld_ = false; // it shows another shop, or this one in its old look
     // The zoom that a pinch asks for. It rests at 100 while this moves through the dead zone above it:
     // 90 asks for 90, 120 for 100 and 150 for 110.
     static constexpr int PINCH_DEAD_ZONE = 40;

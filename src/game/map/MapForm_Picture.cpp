@@ -1,5 +1,5 @@
 // The world is drawn at zoom 100 into a picture that is large enough for the smallest zoom; the screen shows the part of it that
-// the zoom asks for. Under a window the last picture stays, unless the window leads to another shop.
+// the zoom asks for. Under a window the last picture stays, unless the window leads to another shop or gives this one a new look.
 
 #include "core/Finally.h"
 #include "engine/DebugLog.h"
