@@ -156,16 +156,21 @@ private:
         const int line = top + 8, size = Jp() ? 12 : 10;
         DrawString_colorAndFontSize(g, "総EXP:", Jp() ? 156 : 144, line, SC_WINDOW_WHITE, size, LEFT);
         DrawString_colorAndFontSize(g, LT("+<0>", training_.Experience()), 234, line, SC_WINDOW_WHITE, size, RIGHT);
-        if (training_.Bonus() != Training::NO_BONUS || shownBonus_ != Training::NO_BONUS) {
-            const int bounce = sinceLoad_ < PRAISE && training_.Combo() > 0 ? 2 * StepOf(sinceLoad_, 2, 3) : 0;
-            const int edge = (240 - view_->GetGameHeight()) / 2; // of the screen: it stands above the window
-            NumberDrawing::Draw_parsent(g, 235, std::max(top - 4 - bounce, edge), shownBonus_, LIGHT_DIGITS, RIGHT);
-        }
+        if (training_.Bonus() != Training::NO_BONUS || shownBonus_ != Training::NO_BONUS) PaintBonus(g, top);
         PaintCarts(g, top);
         DrawPanel(g, 17, top + 29, 65, 19, 0xB76D07, 0x984600);
         DrawLabel(g, ItemData::ITEMTOP_STR[ItemData::TYPE_STRENGTHEN], 50, top + 33, SC_WINDOW_WHITE, CENTERED, 60);
         DrawLabel(g, "合計:", 93, top + 34, SC_WINDOW_BLACK, LEFT, 34);
         PaintPrice(g, 215, top + 35, training_.Cost(), training_.Cost());
+    }
+    // It stands above the window, where the clock may lie, so it has a ground of its own.
+    void PaintBonus(Graphics& g, int top) const {
+        constexpr int DIGIT = 8, SIGN = 10, HEIGHT = 11;
+        const int bounce = sinceLoad_ < PRAISE && training_.Combo() > 0 ? 2 * StepOf(sinceLoad_, 2, 3) : 0;
+        const int edge = (240 - view_->GetGameHeight()) / 2; // of the screen
+        const int y = std::max(top - 4 - bounce, edge), width = DIGIT * NumberDrawing::GetFig(shownBonus_) + SIGN;
+        g.FillRect(234 - width, y - 1, width + 2, HEIGHT, BROWN);
+        NumberDrawing::Draw_parsent(g, 235, y, shownBonus_, LIGHT_DIGITS, RIGHT);
     }
     // The size of what lies on top, since the next item should be smaller, and all carts, the newest first.
     void PaintCarts(Graphics& g, int top) const {
