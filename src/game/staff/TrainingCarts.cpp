@@ -141,8 +141,8 @@ private:
         WindowDrawing::DrawWindow2(g, 238, LEAST_HEIGHT + more, "");
         WindowDrawing::DrawBox3(g, 12, top + 50, 222, top + more + 156);
         WindowDrawing::DrawVerticalScroll(g, 226, top + 51, 5, more + 106, scrollValue_, Count() - 1, ROWS);
-        PaintRows(g);
         PaintHead(g, top);
+        PaintRows(g); // the combo of the first one reaches into the head
         pusher_.Paint(g, training_, clerk_, bottom, frame_);
         PaintLanes(g, bottom - 78);
         pusher_.PaintWords(g, bottom);
