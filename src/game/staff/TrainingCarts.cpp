@@ -231,7 +231,7 @@ private:
         if (item.rankItem_ >= 0)
             Icons::Draw_icon(g, 201, y + 1, Icons::ICON_RANK, ItemData::ITEMRANK_TO_RANKDRAWFRAME[item.rankItem_]);
         if (row == select_ && sinceLoad_ < PRAISE && training_.Combo() > 1)
-            NumberDrawing::Draw_fukidashi(g, LT("<0>ｺﾝﾎﾞ!", training_.Combo()), 31, y - 17 - std::min(sinceLoad_, 4),
+            NumberDrawing::Draw_fukidashi(g, LT("<0>ｺﾝﾎﾞ!", training_.Combo()), Jp() ? 31 : 37, y - 17 - std::min(sinceLoad_, 4),
                                           SC_WINDOW_BLUE);
     }
     static void PaintSign(Graphics& g, int family, int evaluation, int x, int y) {
