@@ -140,7 +140,7 @@ void DrawRise(Graphics& g, const Shelf& shelf, int id, int age, int value, Camer
         NumberDrawing::Draw_plusValue(g, at.x, y, value, LIGHT_DIGITS, Graphics::ANCHOR_CENTER);
 }
 
-// After three hops the old level slides out, and the new one takes its place.
+// After three hops the old level slides out, and the new one takes its place. The highest one stays.
 void DrawLevelUp(Graphics& g, int age, int level, CameraPoint at) {
     constexpr int APPEARS = 3, HOP_TIME = 9, RISES = 6, RESTS = 27, NEW_LEVEL = 72;
     if (age < APPEARS) return;
@@ -150,7 +150,7 @@ void DrawLevelUp(Graphics& g, int age, int level, CameraPoint at) {
     g.PushClip(at.x - 26, y - 60, 53, 14);
     WindowDrawing::DrawComImage(g, RESCOM_IMG_WINOBJ_RESEARCH01, at.x - 20, y - 65 + RuleMath::RateConvert(age, 30, 39, 0, -13));
     WindowTools::Draw_clerkLv(g, at.x + 17, y - 59 + RuleMath::RateConvert(age, 42, 51, 13, 0),
-                              age < NEW_LEVEL ? level : level + 1);
+                              age < NEW_LEVEL ? level : std::min(level + 1, ShelfData::LV_MAX));
     g.PopClip();
 }
 
