@@ -1,5 +1,7 @@
 // What the objects of a shop do to each other: effects on those nearby, and chains of touching objects of one kind.
 
+#include "services/Config.h"
+#include "services/Log.h"
 #include "world/Words.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
@@ -143,8 +145,12 @@ void ShowRises(Shelf& shelf) {
     for (const auto& [param, bubble] : {std::pair{ShelfData::PARAM_PRICE, Shelf::FUKIDASHIID_UP_PRICE},
                                         {ShelfData::PARAM_CHARM, Shelf::FUKIDASHIID_UP_CHARM},
                                         {ShelfData::PARAM_QUALITY, Shelf::FUKIDASHIID_UP_QUALITY}}) {
-        const int rise = shelf.param_[param] - shelf.old_param_[param];
-        if (rise > 0) show(bubble, rise);
+        const int before = shelf.old_param_[param], now = shelf.param_[param];
+        if (now <= before) continue;
+        show(bubble, now - before);
+        if (Config::DEBUG_CMD)
+            Log::Info(std::string("■ShelfData ") + ShelfData::PARAM_NAME[param] + " " + shelf.GetShelfData().name_ + " " +
+                      std::to_string(before) + " -> " + std::to_string(now));
     }
 }
 
