@@ -23,7 +23,6 @@ sheet star.png
   anchor 4 6
   seb 24 STAR
   seb 25 0-1 3m 0v -
-seb 26 mirrors 24
 )";
 
 std::string FailureOf(const test::SourceFolder& folder, const char* text) {
@@ -45,7 +44,7 @@ TEST(ArtPacker, PacksSetsThatTheProgramReads) {
     const JarInflater packed = JarInflater::OpenLibrary("stars.dat");
     using Lines = std::vector<std::string>;
     EXPECT_EQ(util::LoadStringArray(packed, "img.inf"), (Lines{"13\tstar.png,pt", "14\tstar.png,pt"}));
-    EXPECT_EQ(util::LoadStringArray(packed, "seb.inf"), (Lines{"24\t24.seb", "25\t25.seb", "26\t24.seb,u"}));
+    EXPECT_EQ(util::LoadStringArray(packed, "seb.inf"), (Lines{"24\t24.seb", "25\t25.seb"}));
     EXPECT_EQ(packed.GetData("star.png"), engine::Files::Read(folder.PathOf("star.png")));
 
     const SebFile all = SebFile::Read(*packed.GetInputStream("24.seb"));
@@ -141,10 +140,7 @@ TEST(ArtPacker, TellsFileAndLineOfWhatIsWrong) {
         {"set a\nsheet star.png\n image 1\n cells 12 12\n seb 1 2\n", "wrong.txt:5: cells 2 are not among the 2 of the sheet"},
         {"set a\nsheet star.png\n image one\n", "wrong.txt:3: \"one\" is no number"},
         {"set a\nsheet star.png\n image 1 2\n", "wrong.txt:3: \"2\" is too much"},
-        {"set a\nseb 1 mirrors 2\n", "wrong.txt:2: the set has no 2.seb above this line"},
         {"set common\nsheet star.png\n image 1\n seb 1 0m\n", "wrong.txt:4: the game draws this one as it lies: draw both sides"},
-        {"set common\nsheet star.png\n image 1\n seb 1\nseb 2 mirrors 1\n",
-         "wrong.txt:5: the game draws this one as it lies: draw both sides"},
         {"set mapchipShopNight\nsheet star.png\n image 1\n", "wrong.txt:3: there is no such picture by day"},
         {"set mapchipShop\nsheet star.png\n image 1\nset mapchipShopNight\nsheet star.png\n scale 2\n image 1\n",
          "wrong.txt:7: by day the picture has another size"},

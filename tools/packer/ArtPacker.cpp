@@ -30,7 +30,6 @@ bool IsGoods(int animation) {
     constexpr int FIRST = 107, LAST = 114;
     return animation >= FIRST && animation <= LAST;
 }
-constexpr const char* NOT_MIRRORED = "the game draws this one as it lies: draw both sides";
 
 // The same cells, counted row by row, in another number of columns.
 engine::Picture Fold(const engine::Picture& sheet, const Size& cell, int columns) {
@@ -177,16 +176,13 @@ void ArtPacker::ReadSheet(SourceBlock& block) {
 }
 
 void ArtPacker::ReadAnimation(SourceBlock& block) {
-    bool isRead = false;
     AddAnimation(block.head, [&] {
-        isRead = true;
         PieceAnimation animation(targets_[0].content->images);
         for (SourceLine& line : block.lines) animation.ReadLine(line);
         if (animation.File().frameCount == 0) block.head.Fail("the animation has no frame");
         return animation.File();
     });
     block.head.End();
-    if (!isRead && !block.lines.empty()) block.lines[0].Fail("a mirrored animation has no lines of its own");
 }
 
 // Lights are drawn over the picture of the day.
@@ -212,25 +208,16 @@ int ArtPacker::ReadNumber(SourceLine& line, const char* kind) {
 
 void ArtPacker::AddAnimation(SourceLine& line, const std::function<SebFile()>& readFrames) {
     const int number = ReadNumber(line, "SEB");
-    if (line.Accept("mirrors")) return AddMirrored(line, number);
     const SebFile animation = readFrames();
     const bool isMirrored = std::ranges::any_of(
         animation.layers, [](const SebFile::Layer& layer) { return std::ranges::any_of(layer, &Sprite::ReverseU); });
     const Bytes content = animation.Write();
     for (const Target& target : targets_) {
-        if (isMirrored && IsDrawnAsItLies(target.name)) line.Fail(NOT_MIRRORED);
+        if (isMirrored && IsDrawnAsItLies(target.name) && !IsGoods(number))
+            line.Fail("the game draws this one as it lies: draw both sides");
         sets_.AddFile(target.name, FileName(target.name, number), content, line);
         sets_.AddEntry(target.name, ResourceSets::ANIMATIONS, number, FileName(target.name, number), line);
         target.content->frames.emplace(number, animation.frameCount);
-    }
-}
-
-void ArtPacker::AddMirrored(SourceLine& line, int number) {
-    const int other = line.Number(0, ResourceSets::HIGHEST_NUMBER);
-    for (const Target& target : targets_) {
-        if (IsDrawnAsItLies(target.name) && !IsGoods(other)) line.Fail(NOT_MIRRORED);
-        sets_.AddEntry(target.name, ResourceSets::ANIMATIONS, number, FileName(target.name, other) + ",u", line);
-        target.content->frames.emplace(number, target.content->frames[other]);
     }
 }
 

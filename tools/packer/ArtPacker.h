@@ -38,9 +38,8 @@ private:
     void ReadAnimation(SourceBlock& block);
     // The numbers of one picture or animation, each with its names.
     int ReadNumber(SourceLine& line, const char* kind);
-    // Its number and names, and then its frames, unless it is another one mirrored.
+    // Its number and names, and then its frames.
     void AddAnimation(SourceLine& line, const std::function<SebFile()>& readFrames);
-    void AddMirrored(SourceLine& line, int number);
     void AddImage(const Target& target, int number, const Size& size, const SourceLine& line) const;
 
     art::Drawings drawings_;

@@ -21,11 +21,8 @@ void ResourceSets::AddFile(const SetName& set, const std::string& name, const By
 
 void ResourceSets::AddEntry(const SetName& set, const char* kind, int number, const std::string& entry,
                             const SourceLine& source) {
-    Archive& archive = archives_[set.archive];
-    const std::string file = entry.substr(0, entry.find(','));
-    if (!archive.files.contains(file)) source.Fail("the set has no " + file + " above this line");
     const std::string list = std::string(kind) + (set.list.empty() ? "" : "_" + set.list) + ".inf";
-    if (!archive.lists[list].emplace(number, entry).second)
+    if (!archives_[set.archive].lists[list].emplace(number, entry).second)
         source.Fail("number " + std::to_string(number) + " of " + list + " is taken");
 }
 
