@@ -230,8 +230,8 @@ void DrawFigure(Graphics& g, const Human& human, const Figure& figure, int x, in
 } // namespace
 
 void InsertPerson(const Human& human, int index) {
-    constexpr int OVERLAY = 102, GAUGE = 109; // in front of everything near
-    constexpr int WIDTH = 14, HEIGHT = 20, HEAD = 30;
+    constexpr int OVERLAY = 102, GAUGE = 109;         // in front of everything near
+    constexpr int WIDTH = 42, HEIGHT = 40, HEAD = 46; // with a cart, or on a bicycle
     if (human.flag_ & (Human::FLG_NOTDISP | Human::FLG_DELETE_REGIST)) return;
     const CameraPoint feet = Camera::ConvertGlobalToCamera(human.pos_);
     if (!IsInView(Camera::floorView_, feet.x - WIDTH / 2, feet.y - HEAD, WIDTH, HEIGHT)) return;
