@@ -67,12 +67,12 @@ class RivalArrival : public SubForm {
         Close();
     }
     void Paint(Graphics& g) override {
-        constexpr int DARK = Rgb(0x515151);
+        constexpr int DARK = Rgb(0x515151), BANNER = 136; // its width
         const int width = GameView::GetInstance()->GetGameWidth(), middle = GameView::GetInstance()->GetGameHeight() / 2;
         g.FillRect(0, middle + 13, width + GameView::EDGE, 50, DARK);
         WindowDrawing::Draw_gradation(g, 0, middle + 15, width + GameView::EDGE, 46, 0xB7B7B7, 0x6C6C6C);
         WindowDrawing::DrawComImage(g, content::RESCOM_IMG_RIVAL_BANNER,
-                                    RuleMath::Easing(width / 2 - 255, width / 2 - 68, IS_THERE - COMES, frame_ - COMES, 100),
+                                    RuleMath::Easing(-BANNER, (width - BANNER) / 2, IS_THERE - COMES, frame_ - COMES, 100),
                                     middle + 18);
         for (int i = 0; i < 2; ++i) {
             const Witness& witness = witnesses_[i];
