@@ -27,9 +27,10 @@ private:
     bool IsTurnedAway() const { return how_ == RivalManagerComes::IN_VAIN; }
 
     void SetUp() override {
+        constexpr int OUTSIDE = 252; // with the whole head
         play_ = {.title = "ライバル店の店長",
                  .lines = {"撤退したﾗｲﾊﾞﾙ店の", "店長がやってきました"},
-                 .places = {89, 66, 246},
+                 .places = {89, 66, OUTSIDE},
                  .cues = {{VISITOR, WALK, 5, 55, 137}},
                  .marks = {105, 145}};
         if (how_ == RivalManagerComes::AGAIN) play_.lines = {"前回あきらめた", "店長が戻ってきました"};
@@ -41,7 +42,7 @@ private:
                                           {VISITOR, CHEER, 145, FOR_GOOD}};
         const std::vector<Cue> refusal = {{SECRETARY, STAND, 65, 95, STAY, "一杯です…"},
                                           {VISITOR, STAND, 105, 135, STAY, "残念"},
-                                          {VISITOR, WALK, 150, 200, 246}};
+                                          {VISITOR, WALK, 150, 200, OUTSIDE}};
         std::ranges::copy(IsTurnedAway() ? refusal : welcome, std::back_inserter(play_.cues));
     }
 
