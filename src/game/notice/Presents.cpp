@@ -184,8 +184,9 @@ private:
     }
 
     void PaintParcel(Graphics& g, int x, int y) const override {
-        constexpr int BADGE = 14;
-        NumberDrawing::Draw_badgeNum(g, x - BADGE / 2, y - BADGE, 1, LEFT);
+        constexpr int BADGE = 14, LOWER = 6;
+        const bool isWorn = frame_ >= CHANGE_HANDS; // on the chest
+        NumberDrawing::Draw_badgeNum(g, (isWorn ? PlaceOf(VISITOR) : x) - BADGE / 2, y - BADGE + (isWorn ? LOWER : 0), 1, LEFT);
     }
     void PaintFront(Graphics& g) const override {
         PresentScene::PaintFront(g);
