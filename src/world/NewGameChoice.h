@@ -2,6 +2,7 @@
 // What the player chose for the next new game, before it exists.
 
 #include "core/Ref.h"
+#include "services/Config.h"
 #include "world/tables/Names.h"
 
 #include <array>
@@ -20,6 +21,10 @@ struct NewGameChoice {
     std::array<int, 5> newGame_bonusP_{}; // points given to each ability, as in GuestData::bonusP_
     int newGame_bonusPElse_ = 0;          // not yet placed
     bool newGame_changeName_ = false;     // the name is the player's own, and stays when the face changes
+
+    // Developers begin with any kind of shop, in any of its sizes and any town.
+    static bool IsForDevelopers() { return Config::DEBUG_CMD && !Config::PTW; }
+    int newGame_mapNo_ = 0; // the size
 };
 
 } // namespace lumistra

@@ -116,8 +116,11 @@ class NewGameStart : public SubForm {
             manager_->name1_ = GuestData::NEWGAME_FAMILYNAME;
             manager_->name2_ = GuestData::NEWGAME_NAME.at(manager_->gender_);
         }
+        const bool hasAll = NewGameChoice::IsForDevelopers();
         for (StoreFormData& form : apdat_->tables.storeFormData_)
-            if (form.Check(StoreFormData::FLAG_INIT_SELECT)) forms_.push_back(&form);
+            if (form.Check(StoreFormData::FLAG_INIT_SELECT) || (hasAll && !form.Check(StoreFormData::FLAG_TESTDATA)))
+                forms_.push_back(&form);
+        if (hasAll) form_ = 1;
         ChooseForm();
     }
 
@@ -126,6 +129,7 @@ class NewGameStart : public SubForm {
         MoveCursor(select_, ROWS, Canvas::KEY_UP, Canvas::KEY_DOWN);
         if (select_ == SHOP_FORM && MoveCursor(form_, static_cast<int>(forms_.size()), Canvas::KEY_LEFT, Canvas::KEY_RIGHT))
             ChooseForm();
+        if (select_ == START) MoveCursor(Choice().newGame_mapNo_, StoreFormData::SCALES, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
         if (IsDecided())
             Decide();
         else if (IsBack())
@@ -174,7 +178,9 @@ class NewGameStart : public SubForm {
         DrawLabel(g, manager_->name1_, X + 12, 76, SC_WINDOW_BLACK, CENTERED, 90);
         DrawLabel(g, "能力を変更する", X + 12, 92, SC_WINDOW_GRAY, CENTERED, 90);
         const StoreFormData& form = *Choice().newGameStoreFormData_;
-        DrawLabel(g, form.name_, X, 113, SC_WINDOW_BLACK, CENTERED, 100);
+        const std::string size = NewGameChoice::IsForDevelopers() ? " 0" + std::to_string(Choice().newGame_mapNo_) : "";
+        DrawLabel(g, LT(form.name_) + size, X, 113, form.Check(StoreFormData::FLAG_INIT_SELECT) ? SC_WINDOW_BLACK : SC_WINDOW_RED,
+                  CENTERED, 100);
         Icons::Draw_icon(g, X - 12, 128, Icons::ICON_STOREFORM, form.icon_);
         ChoiceRows::DrawCount(g, form_, static_cast<int>(forms_.size()), X + 50, 143);
         ChoiceRows::DrawArrows(g, 127, SHOP_FORM, true);
@@ -194,7 +200,7 @@ class TownChoice : public ListWindow {
 
     void SetUp() override {
         for (TownMapData& town : apdat_->tables.townMapData_)
-            if (town.Check(TownMapData::FLAG_INIT)) towns_.push_back(&town);
+            if (town.Check(TownMapData::FLAG_INIT) || NewGameChoice::IsForDevelopers()) towns_.push_back(&town);
     }
     Rows GetRows() const override { return {15, 54, 202, 46, 3}; }
     int Count() const override { return static_cast<int>(towns_.size()); }

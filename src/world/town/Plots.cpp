@@ -118,7 +118,8 @@ Ref<Map> Plots::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool i
     const int size = StoreFormData::GetMapFileIndex(chip);
     const std::int64_t cost = storeForm.GetCostAt(chip, isFirst);
     const std::int64_t quota = chip.GetLandPriceQuotaValue(); // before the building changes what the land is worth
-    const Ref<Map> map = CreateShopMap(storeForm, size);
+    const bool isChosen = isFirst && NewGameChoice::IsForDevelopers();
+    const Ref<Map> map = CreateShopMap(storeForm, isChosen ? game.save.newGame_.newGame_mapNo_ : size);
     if (!map) return nullptr;
     game.save.SubMoney(cost, Purse::RECORD_ID_ELSE);
     player.town.save_quota = quota;
