@@ -195,7 +195,7 @@ void DrawParty(Graphics& g, int x, const Exploration& exploration) {
         const Stance stance = StanceOf(state, step, isLeader);
         const int personX = x + LEADER_X + MEMBER_DISTANCE * i + stance.dx;
         const int frame = stance.frame % Human::GetPose(stance.seb).steps;
-        WindowTools::DrawPerson(g, personX, FLOOR - stance.hop, clerk, {stance.seb, frame, stance.direct, step});
+        WindowTools::DrawPerson(g, personX, FLOOR, clerk, {stance.seb, frame, stance.direct, step, stance.hop});
         if (isLeader && state == Exploration::SEARCHSTATE_VSCORN_ESCAPE && step % PERIOD < PERIOD / 2)
             WindowDrawing::DrawEffectSeb(g, personX, FLOOR - 26, RESEFFECT_SEB_EFF_SWEAT, step % PERIOD / 3);
     }

@@ -220,7 +220,8 @@ void DrawFigure(Graphics& g, const Human& human, const Figure& figure, int x, in
     const int pose = human.seb_;
     const bool isSitting = (pose >= Human::SEB_H_SIT && pose <= Human::SEB_H_SIT_GLAD) || pose == Human::SEB_H_REST_NONE_ROOM;
     if (!isSitting && pose != Human::SEB_H_BICYCLE_MOVE)
-        DrawLayer(g, *sets.resCom_, {0, 0, RESCOM_SEB_CLERK_SHADOW, RESCOM_IMG_CLERK_SHADOW, 0, body.scale}, x, y);
+        DrawLayer(g, *sets.resCom_, {0, 0, RESCOM_SEB_CLERK_SHADOW, RESCOM_IMG_CLERK_SHADOW, 0, body.scale}, x,
+                  y + ToInt(human.pos_.y_)); // on the ground
     const bool wearsUniform = isClerk && body.img != RESHUMAN_IMG_BICYCLE00;
     DrawLayer(g, wearsUniform ? *sets.resClerk_ : *sets.resHuman_, body, x, y);
     DrawLayer(g, *sets.resHuman_, figure.face, x, y);

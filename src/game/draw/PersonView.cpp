@@ -15,7 +15,7 @@ void PersonView::CreateDispHuman() {
 }
 
 void PersonView::SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int animeIndex, int direct, int updateCnt, int scale,
-                                   const Ref<Human>& human) {
+                                   const Ref<Human>& human, int lift) {
     if (!guestData || !human) return;
     human->clerkData_ = guestData;
     human->seb_ = seb;
@@ -30,6 +30,7 @@ void PersonView::SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int
     human->direct_ = direct;
     human->sebCnt_ = human->stateCnt_ = updateCnt;
     human->scale_ = scale;
+    human->pos_.y_ = static_cast<float>(lift);
 }
 
 void PersonView::DrawDispPlayer(Graphics& g, int x, int y, int, int dispHumanIndex) {
@@ -43,7 +44,7 @@ void PersonView::DrawDispPlayerHead(Graphics& g, int x, int y, int, int dispHuma
 void PersonView::DrawProxy(Graphics& g, int x, int y, int index, bool isOnlyHead) {
     const Ref<Human>& human = dispHuman_.at(index);
     if (!human) return;
-    DrawPerson(g, *human, x, y, true, isOnlyHead);
+    DrawPerson(g, *human, x, y - ToInt(human->pos_.y_), true, isOnlyHead);
     human->charaType_ = GuestData::CHARATYPE_GUEST; // until it is dressed again
 }
 

@@ -17,7 +17,7 @@ public:
 
     // Dresses a substitute, or anybody else, for one drawing. It shows this animeIndex, whatever the ones below say.
     static void SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int animeIndex, int direct, int updateCnt,
-                                  int scale = 100, const Ref<Human>& human = dispHuman_[0]);
+                                  int scale = 100, const Ref<Human>& human = dispHuman_[0], int lift = 0);
     static void DrawDispPlayer(Graphics& g, int x, int y, int animeIndex = 0, int dispHumanIndex = 0);
     static void DrawDispPlayerHead(Graphics& g, int x, int y, int animeIndex = 0, int dispHumanIndex = 0);
     static void DrawDispPlayerZSort(Graphics& g, int x, int y, int dispHumanIndex); // unused

@@ -109,7 +109,7 @@ void DrawResearcher(Graphics& g, int x, int y, const Research& research) {
     const bool isTackling = p.state == Research::RESEARCHPSTATE_TACKLE;
     const Pose pose = PoseOf(p.state, mood, count);
     const Jump jump = isTackling ? JumpOf(p.process, p.processCount) : Jump();
-    WindowTools::DrawPerson(g, x + jump.forward, y - jump.up, clerk, {pose.seb, pose.frame, p.direction, count});
+    WindowTools::DrawPerson(g, x + jump.forward, y, clerk, {pose.seb, pose.frame, p.direction, count, jump.up});
 
     constexpr int ABOVE_FEET = 50, BUBBLE = 30; // a new mood is told for so many steps
     if (isTackling || IsDone(p.state) || count >= BUBBLE || p.moodAttacks > 0) return;

@@ -89,7 +89,8 @@ void WindowTools::StepFingers() {
 }
 
 void WindowTools::DrawPerson(Graphics& g, int x, int y, const Ref<GuestData>& person, const PersonPose& pose) {
-    PersonView::SetDispPlayerData(pose.pose, person, pose.step, pose.facing, pose.count, pose.scale);
+    PersonView::SetDispPlayerData(pose.pose, person, pose.step, pose.facing, pose.count, pose.scale, PersonView::dispHuman_[0],
+                                  pose.lift);
     PersonView::DrawDispPlayer(g, x, y);
 }
 void WindowTools::DrawHead(Graphics& g, int x, int y, const Ref<GuestData>& person, const PersonPose& pose) {

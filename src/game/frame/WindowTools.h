@@ -20,6 +20,7 @@ struct PersonPose {
     int step = 0; // of the pose
     int facing = TO_THE_LEFT;
     int count = 0; // frames so far, for what stirs around the person
+    int lift = 0;  // above the ground, on which the shadow stays
     int scale = 100;
 };
 

@@ -195,7 +195,7 @@ class YearReport : public SubForm {
         const Ref<Map> shop = clerk->map_.Lock();
         const int number = shop ? shop->store_->figures_.number : -1;
         g.ClipRect(X - 12, static_cast<float>(y - 14), 32, 32);
-        DrawPerson(g, X, y + FEET - Hop(MVP, CALM - CHOSEN, CHOSEN), clerk, {.count = frame2_});
+        DrawPerson(g, X, y + FEET, clerk, {.count = frame2_, .lift = Hop(MVP, CALM - CHOSEN, CHOSEN)});
         g.PopClip();
         if (phase_ == MVP && count_ >= CHOSEN && count_ < CALM)
             PictureSets::GetInstance().resEffect_->DrawSeb(g, X, y + 4, content::RESEFFECT_SEB_FIREWORKS,

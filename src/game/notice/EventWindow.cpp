@@ -152,13 +152,13 @@ void EventWindow::PaintPerson(Graphics& g, int who) const {
     const int lift = motion == HOP ? ToInt(RuleMath::GetParabolaValue(HOP_HEIGHT, cue->until - cue->from, since)) : 0;
     const int beside = Beside(play_.isWide);
     g.ClipRect(1 - beside, 0, 238 + 2 * beside, FEET + 6); // who leaves is gone behind the edge of the picture
-    if (lift > 0) WindowDrawing::DrawComSeb(g, x, play_.feet, content::RESCOM_SEB_CLERK_SHADOW, 0);
     if (who < VISITOR) {
+        if (lift > 0) WindowDrawing::DrawComSeb(g, x, play_.feet, content::RESCOM_SEB_CLERK_SHADOW, 0);
         Draw_winChara(g, static_cast<WinChara>(who), x, play_.feet - lift, LOOK_OF[motion].figure, facing, step);
     } else if (const std::size_t visitor = static_cast<std::size_t>(who - VISITOR); visitor < cast_.size()) {
         const int back = facing == TO_THE_LEFT ? TO_THE_RIGHT : TO_THE_LEFT;
         const bool looksBack = motion == WEEP && (since / TURNS_AFTER + who) % 2 == 1;
-        DrawPerson(g, x, play_.feet - lift, cast_[visitor], {LOOK_OF[motion].person, step, looksBack ? back : facing, frame2_});
+        DrawPerson(g, x, play_.feet, cast_[visitor], {LOOK_OF[motion].person, step, looksBack ? back : facing, frame2_, lift});
     }
     g.PopClip();
     if (cue && cue->says) NumberDrawing::Draw_fukidashi(g, LT(cue->says), x + (who == SECRETARY ? 12 : 0), play_.feet - BALLOON);

@@ -2,7 +2,6 @@
 
 #include "ContentIds.h"
 #include "game/draw/NumberDrawing.h"
-#include "game/draw/WindowDrawing.h"
 #include "game/kit/Lib_Random.h"
 #include "game/notice/NoticeWindow.h"
 #include "game/notice/Notices.h"
@@ -110,8 +109,7 @@ private:
         for (int i = 0; i < PEOPLE; ++i) {
             const int x = 17 + 17 * (i % ROW) - 10 * (i / ROW) + away, y = 145 + 5 * (i / ROW);
             const int motion = jumps ? Human::SEB_H_JAMP_GLAD : cheers ? Human::SEB_H_CHEER_GLAD : 0;
-            if (up > 0) WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
-            DrawPerson(g, x, y - up, cast_[i], {motion, step, TO_THE_RIGHT, frame2_});
+            DrawPerson(g, x, y, cast_[i], {motion, step, TO_THE_RIGHT, frame2_, up});
         }
         const bool weeps = step_ == END && !cheers;
         const WinCharaSeb pose = jumps || cheers ? WINCHARA_SEB_CHEER : weeps ? WINCHARA_SEB_SAD : WINCHARA_SEB_WALK;

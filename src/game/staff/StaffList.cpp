@@ -266,10 +266,9 @@ class StaffList : public SubForm {
         if (!clerk) return;
         if (jump_ == 0) return DrawPerson(g, x + FIGURE, y + 28, clerk, Spinning());
         const int lift = Lift();
-        if (lift != 0) WindowDrawing::DrawComSeb(g, x + FIGURE, y + 31, content::RESCOM_SEB_CLERK_SHADOW, 0);
         const bool isInTheAir = jump_ >= LIFTS && jump_ < LANDS;
-        DrawPerson(g, x + FIGURE, y + 31 + lift, clerk,
-                   {isInTheAir ? Human::SEB_H_CHEER : Human::SEB_H_WALK, isInTheAir, TO_THE_RIGHT, frame2_});
+        DrawPerson(g, x + FIGURE, y + 31, clerk,
+                   {isInTheAir ? Human::SEB_H_CHEER : Human::SEB_H_WALK, isInTheAir, TO_THE_RIGHT, frame2_, -lift});
         if (lift != 0) NumberDrawing::Draw_fukidashi(g, LT("とうっ!"), x + 24, y - 20 + lift);
     }
     int Lift() const {

@@ -62,8 +62,7 @@ void TripScene::PaintFinger(Graphics& g, int seb, int x, int y, bool moves) {
 }
 
 void TripScene::PaintFigure(Graphics& g, const Ref<GuestData>& clerk, int x, int y, const PersonPose& pose, int lift) {
-    if (lift > 0) WindowDrawing::DrawComSeb(g, x, y, content::RESCOM_SEB_CLERK_SHADOW, 0);
-    DrawPerson(g, x, y - lift, clerk, {pose.pose, pose.step, pose.facing, pose.step}); // what stirs around him keeps his time
+    DrawPerson(g, x, y, clerk, {pose.pose, pose.step, pose.facing, pose.step, lift}); // what stirs around him keeps his time
 }
 
 } // namespace lumistra
