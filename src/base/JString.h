@@ -36,7 +36,10 @@ public:
     static Bytes ToSJIS(std::string_view text);
 
     static std::string ValueOf(std::integral auto value) { return std::to_string(value); }
-    static std::string ValueOf(bool value) { return value ? "True" : "False"; }
+    template <std::integral T>
+    requires std::same_as<T, bool> // and not a literal, which would become one
+    static std::string ValueOf(T value) { return value ? "True" : "False"; }
+    static std::string ValueOf(char character) { return {character}; }
     static std::string ValueOf(char32_t character) { return utf8::FromCodePoints({&character, 1}); }
     static std::string ValueOf(char16_t character) { return ValueOf(char32_t(character)); }
     static std::string ValueOf(std::u16string_view units) { return utf8::FromUnits(units); }

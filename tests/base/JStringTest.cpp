@@ -68,7 +68,7 @@ TEST(JString, EncodesShiftJis) {
 TEST(JString, TellsValues) {
     EXPECT_EQ(JString::ValueOf(true), "True");
     EXPECT_EQ(JString::ValueOf(-12), "-12");
-    EXPECT_EQ(JString::ValueOf(u'あ'), "あ");
+    EXPECT_EQ(JString::ValueOf(u'あ') + JString::ValueOf('a') + JString::ValueOf("b") + JString::ValueOf(u"c"), "あabc");
     EXPECT_EQ(JString::ValueOf(0.1f), "0.1");
     EXPECT_EQ(JString::ValueOf(2.5), "2.5");
     EXPECT_EQ(JString::ValueOf(OptText()), "null");
