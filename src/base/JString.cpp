@@ -64,9 +64,10 @@ const ShiftJis& Codes() {
     return codes;
 }
 
+// Without an exponent, which ParseFraction does not read.
 std::string ShortestDigits(auto value) {
-    char digits[32];
-    return std::string(digits, std::to_chars(std::begin(digits), std::end(digits), value).ptr);
+    char digits[400]; // the longest text has 327
+    return std::string(digits, std::to_chars(std::begin(digits), std::end(digits), value, std::chars_format::fixed).ptr);
 }
 
 } // namespace

@@ -34,6 +34,8 @@ TEST(Numbers, ReadsFractions) {
         EXPECT_EQ(JDouble::ParseDouble(text), value) << text;
         EXPECT_EQ(JFloat::ParseFloat(text), static_cast<float>(value)) << text;
     }
+    for (const double value : {100'000.0, 1e-300, JDouble::MIN_VALUE})
+        EXPECT_EQ(JDouble::ParseDouble(JDouble::ToString(value)), value);
     for (const char* text : {"", ".", "-", "1e3", "-5-", "1.2.3", "1.2,3", ",5", "nan"})
         EXPECT_THROW(JDouble::ParseDouble(text), FormatException) << text;
     EXPECT_THROW(JFloat::ParseFloat("1" + std::string(39, '0')), OverflowException);
