@@ -22,10 +22,7 @@ public:
         return a <= b ? a : b;
     }
     // min, where that is larger than max.
-    template <class T>
-    static constexpr T Clamp(T value, std::type_identity_t<T> min, std::type_identity_t<T> max) {
-        return Max(Min(value, max), min);
-    }
+    static constexpr auto Clamp(auto value, auto min, auto max) { return Max(Min(value, max), min); }
 
     static double Ceil(double a) { return std::ceil(a); }
     static double Floor(double a) { return std::floor(a); }

@@ -71,6 +71,7 @@ TEST(Numbers, KnowsCharacters) {
 
 TEST(JMath, ComparesNumbersThatAreNone) {
     EXPECT_EQ(JMath::Clamp(5, 10, 0), 10);
+    EXPECT_EQ(JMath::Clamp(5, 0, 2.5), 2.5);
     EXPECT_EQ(JMath::Max(JDouble::NaN, 1.0), 1.0);
     EXPECT_TRUE(std::isnan(JMath::Max(1.0, JDouble::NaN)));
     EXPECT_EQ(JMath::Abs(JInteger::MIN_VALUE), JInteger::MIN_VALUE);
