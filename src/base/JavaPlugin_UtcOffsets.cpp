@@ -21,20 +21,20 @@ constexpr struct {
     {-34200000, "Pacific/Marquesas"},
     {-32400000, "AST America/Anchorage America/Juneau America/Nome America/Sitka America/Yakutat Etc/GMT+9 Pacific/Gambier "
                 "SystemV/YST9 SystemV/YST9YDT US/Alaska"},
-    {-28800000, "America/Dawson America/Ensenada America/Inuvik America/Los_Angeles America/Metlakatla America/Santa_Isabel "
+    {-28800000, "America/Dawson America/Ensenada America/Los_Angeles America/Metlakatla America/Santa_Isabel "
                 "America/Tijuana America/Vancouver America/Whitehorse Canada/Pacific Canada/Yukon Etc/GMT+8 Mexico/BajaNorte "
                 "PST PST8PDT Pacific/Pitcairn SystemV/PST8 SystemV/PST8PDT US/Pacific US/Pacific-New"},
-    {-25200000, "America/Bahia_Banderas America/Boise America/Cambridge_Bay America/Chihuahua America/Creston "
-                "America/Dawson_Creek America/Denver America/Edmonton America/Hermosillo America/Mazatlan America/Ojinaga "
+    {-25200000, "America/Boise America/Cambridge_Bay America/Chihuahua America/Creston America/Dawson_Creek "
+                "America/Denver America/Edmonton America/Hermosillo America/Inuvik America/Mazatlan America/Ojinaga "
                 "America/Phoenix America/Shiprock America/Yellowknife Canada/Mountain Etc/GMT+7 MST MST7MDT Mexico/BajaSur "
                 "Navajo PNT SystemV/MST7 SystemV/MST7MDT US/Arizona US/Mountain"},
-    {-21600000, "America/Belize America/Chicago America/Costa_Rica America/El_Salvador America/Guatemala America/Indiana/Knox "
-                "America/Indiana/Tell_City America/Knox_IN America/Managua America/Matamoros America/Menominee America/Merida "
-                "America/Mexico_City America/Monterrey America/North_Dakota/Beulah America/North_Dakota/Center "
-                "America/North_Dakota/New_Salem America/Rainy_River America/Rankin_Inlet America/Regina America/Resolute "
-                "America/Swift_Current America/Tegucigalpa America/Winnipeg CST CST6CDT Canada/Central "
-                "Canada/East-Saskatchewan Canada/Saskatchewan Etc/GMT+6 Mexico/General Pacific/Galapagos SystemV/CST6 "
-                "SystemV/CST6CDT US/Central US/Indiana-Starke"},
+    {-21600000, "America/Bahia_Banderas America/Belize America/Chicago America/Costa_Rica America/El_Salvador "
+                "America/Guatemala America/Indiana/Knox America/Indiana/Tell_City America/Knox_IN America/Managua "
+                "America/Matamoros America/Menominee America/Merida America/Mexico_City America/Monterrey "
+                "America/North_Dakota/Beulah America/North_Dakota/Center America/North_Dakota/New_Salem America/Rainy_River "
+                "America/Rankin_Inlet America/Regina America/Resolute America/Swift_Current America/Tegucigalpa "
+                "America/Winnipeg CST CST6CDT Canada/Central Canada/East-Saskatchewan Canada/Saskatchewan Etc/GMT+6 "
+                "Mexico/General Pacific/Galapagos SystemV/CST6 SystemV/CST6CDT US/Central US/Indiana-Starke"},
     {-18000000, "America/Atikokan America/Bogota America/Cancun America/Cayman America/Coral_Harbour America/Detroit "
                 "America/Eirunepe America/Fort_Wayne America/Guayaquil America/Havana America/Indiana/Indianapolis "
                 "America/Indiana/Marengo America/Indiana/Petersburg America/Indiana/Vevay America/Indiana/Vincennes "
@@ -99,10 +99,10 @@ constexpr struct {
                "Asia/Samarkand Asia/Tashkent Asia/Yekaterinburg Etc/GMT-5 Indian/Kerguelen Indian/Maldives PLT"},
     {19800000, "Asia/Calcutta Asia/Colombo Asia/Kolkata IST"},
     {20700000, "Asia/Kathmandu Asia/Katmandu"},
-    {21600000, "Asia/Almaty Asia/Bishkek Asia/Dacca Asia/Dhaka Asia/Kashgar Asia/Novosibirsk Asia/Omsk Asia/Qyzylorda "
-               "Asia/Thimbu Asia/Thimphu Asia/Urumqi BST Etc/GMT-6 Indian/Chagos"},
+    {21600000, "Antarctica/Vostok Asia/Almaty Asia/Bishkek Asia/Dacca Asia/Dhaka Asia/Kashgar Asia/Novosibirsk Asia/Omsk "
+               "Asia/Qyzylorda Asia/Thimbu Asia/Thimphu Asia/Urumqi BST Etc/GMT-6 Indian/Chagos"},
     {23400000, "Asia/Rangoon Indian/Cocos"},
-    {25200000, "Antarctica/Davis Antarctica/Vostok Asia/Bangkok Asia/Ho_Chi_Minh Asia/Hovd Asia/Jakarta Asia/Krasnoyarsk "
+    {25200000, "Antarctica/Davis Asia/Bangkok Asia/Ho_Chi_Minh Asia/Hovd Asia/Jakarta Asia/Krasnoyarsk "
                "Asia/Novokuznetsk Asia/Phnom_Penh Asia/Pontianak Asia/Saigon Asia/Vientiane Etc/GMT-7 Indian/Christmas VST"},
     {28800000, "Antarctica/Casey Asia/Brunei Asia/Chita Asia/Choibalsan Asia/Chongqing Asia/Chungking Asia/Harbin "
                "Asia/Hong_Kong Asia/Irkutsk Asia/Kuala_Lumpur Asia/Kuching Asia/Macao Asia/Macau Asia/Makassar Asia/Manila "
@@ -113,14 +113,14 @@ constexpr struct {
                "Pacific/Palau ROK"},
     {34200000, "ACT Australia/Adelaide Australia/Broken_Hill Australia/Darwin Australia/North Australia/South "
                "Australia/Yancowinna"},
-    {36000000, "AET Antarctica/DumontDUrville Antarctica/Macquarie Asia/Magadan Asia/Sakhalin Asia/Ust-Nera Asia/Vladivostok "
+    {36000000, "AET Antarctica/DumontDUrville Asia/Magadan Asia/Sakhalin Asia/Ust-Nera Asia/Vladivostok "
                "Australia/ACT Australia/Brisbane Australia/Canberra Australia/Currie Australia/Hobart Australia/Lindeman "
                "Australia/Melbourne Australia/NSW Australia/Queensland Australia/Sydney Australia/Tasmania "
                "Australia/Victoria Etc/GMT-10 Pacific/Chuuk Pacific/Guam Pacific/Port_Moresby Pacific/Saipan Pacific/Truk "
                "Pacific/Yap"},
     {37800000, "Australia/LHI Australia/Lord_Howe"},
-    {39600000, "Asia/Srednekolymsk Etc/GMT-11 Pacific/Bougainville Pacific/Efate Pacific/Guadalcanal Pacific/Kosrae "
-               "Pacific/Noumea Pacific/Pohnpei Pacific/Ponape SST"},
+    {39600000, "Antarctica/Macquarie Asia/Srednekolymsk Etc/GMT-11 Pacific/Bougainville Pacific/Efate Pacific/Guadalcanal "
+               "Pacific/Kosrae Pacific/Noumea Pacific/Pohnpei Pacific/Ponape SST"},
     {41400000, "Pacific/Norfolk"},
     {43200000, "Antarctica/McMurdo Antarctica/South_Pole Asia/Anadyr Asia/Kamchatka Etc/GMT-12 Kwajalein NST NZ "
                "Pacific/Auckland Pacific/Fiji Pacific/Funafuti Pacific/Kwajalein Pacific/Majuro Pacific/Nauru Pacific/Tarawa "
