@@ -105,10 +105,10 @@ void SceneComponent::InitField(bool onCreate) {
         property[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(property[0])));
         if (property.ends_with('_')) property.pop_back();
         const auto target = std::ranges::find(type.properties, property, &Accessor::name);
-        if (target != type.properties.end())
-            target->set(field.Get());
-        else
+        if (target == type.properties.end())
             Log::Error("プロパティ「" + property + "」が見つかりません");
+        else if (target->set)
+            target->set(field.Get());
     }
 }
 
