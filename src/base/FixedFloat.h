@@ -33,7 +33,7 @@ public:
     // FixedFloat(0.53f) cuts off what a float is short of, and gives 0.52. A float that is converted unasked, as in an
     // argument or an assignment, is raised a little first, and gives 0.53. Places that reach 100 so are lost: 0.999f gives 0.
     explicit constexpr FixedFloat(float value) : value_(Scaled(value)) {}
-    constexpr FixedFloat(std::same_as<float> auto value) : value_(FromFloat(value).value_) {} // the other one is explicit
+    constexpr FixedFloat(std::floating_point auto value) : value_(FromFloat(value).value_) {} // the other one is explicit
 
     static constexpr FixedFloat FromRaw(std::int64_t raw) {
         FixedFloat result;

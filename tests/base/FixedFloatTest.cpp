@@ -19,6 +19,7 @@ FixedFloat Raw(std::int64_t raw) {
 TEST(FixedFloat, TakesFloatsInTwoWays) {
     EXPECT_EQ(Converted(0.53f).Value(), 53);
     EXPECT_EQ(FixedFloat(0.53f).Value(), 52);
+    EXPECT_EQ(Converted(0.53).Value(), 53);
     EXPECT_EQ(Converted(-2.5f).Value(), -250);
     EXPECT_EQ(Converted(-0.5f).Value(), -50);
     EXPECT_EQ(Converted(0.999f).Value(), 0);
