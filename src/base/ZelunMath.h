@@ -133,12 +133,12 @@ public:
     // --- Numbers
 
     static constexpr auto DotProduct(auto ax, auto ay, auto bx, auto by, auto cx, auto cy, auto dx, auto dy) {
-        return DotProduct(bx - ax, by - ay, dx - cx, dy - cy);
+        return (bx - ax) * (dx - cx) + (by - ay) * (dy - cy);
     }
     static constexpr auto DotProduct(auto ax, auto ay, auto bx, auto by, auto cx, auto cy) {
-        return DotProduct(bx - ax, by - ay, cx - ax, cy - ay);
+        return DotProduct(ax, ay, bx, by, ax, ay, cx, cy);
     }
-    static constexpr auto DotProduct(auto v1x, auto v1y, auto v2x, auto v2y) { return v1x * v2x + v1y * v2y; }
+    static constexpr float DotProduct(float v1x, float v1y, float v2x, float v2y) { return v1x * v2x + v1y * v2y; }
     static float GetDistance(float x1, float y1, float x2, float y2) { return FastMath::Sqrt(GetDistanceSq(x1, y1, x2, y2)); }
     static constexpr float GetDistanceSq(float x1, float y1, float x2, float y2) {
         return DotProduct(x2 - x1, y2 - y1, x2 - x1, y2 - y1);
