@@ -66,13 +66,8 @@ OptBytes StreamUtil::Read(InputStream& stream, int size) {
 Bytes StreamUtil::Read(InputStream& stream) {
     const int left = stream.Available();
     if (const std::uint8_t* bytes = stream.Take(left)) return Bytes(std::span(bytes, static_cast<std::size_t>(left)));
-    std::vector<std::uint8_t> data;
-    for (int count = 0; count >= 0;) {
-        const std::size_t done = data.size();
-        data.resize(done + static_cast<std::size_t>(std::max(PIECE, stream.Available())));
-        count = stream.Read(std::span(data).subspan(done));
-        data.resize(done + static_cast<std::size_t>(std::max(0, count)));
-    }
+    std::vector<std::uint8_t> data; // byte by byte: where a block meets the end, nothing tells how much of it came
+    for (int byte = stream.Read(); byte >= 0; byte = stream.Read()) data.push_back(static_cast<std::uint8_t>(byte));
     return Bytes(std::span<const std::uint8_t>(data));
 }
 

@@ -114,6 +114,8 @@ TEST(Property, LoadsFromStreamsThatDoNotKnowTheirLength) {
     Property record;
     record.Load(pipe);
     EXPECT_EQ(record.ToByteArray(), pipe.data);
+    pipe.place = 0;
+    EXPECT_EQ(StreamUtil::Read(pipe), pipe.data);
 }
 
 TEST(SecureProperty, SharesItsHoldersAndWritesTheSameBytes) {
