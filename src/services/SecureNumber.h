@@ -26,6 +26,8 @@ public:
         return *this;
     }
     SecureNumber& operator=(T value) { return Set(value); }
+    template <std::signed_integral U>
+    requires(sizeof(U) < sizeof(T)) SecureNumber& operator=(const SecureNumber<U>& narrower) { return Set(narrower.Get()); }
     operator T() const { return this->Get(); }
 
     // For readers and writers that know no width. What is too wide loses its upper bits.

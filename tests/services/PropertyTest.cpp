@@ -158,6 +158,9 @@ TEST(SecureNumber, WrapsHashesAndCopiesValues) {
     EXPECT_EQ(SecureInt(-1).GetByte(), 255);
     SecureInt number = 5;
     EXPECT_EQ((number++).Get() * 10 + number.Get(), 56);
+    SecureLong wide;
+    wide = number;
+    EXPECT_EQ(wide.Get(), 6);
     EXPECT_EQ(number.Generate(number.Generate(7)), 7);
     Array<Ref<SecureInt>> target(3);
     SecureInt::Arraycopy({New<SecureInt>(7)}, 0, target, 1, 1);
