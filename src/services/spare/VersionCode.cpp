@@ -19,8 +19,9 @@ VersionInputStream::VersionInputStream(VersionCode& version, Bytes data)
     version.Push(found);
 }
 
-VersionInputStream::~VersionInputStream() {
-    version_->Pop();
+void VersionInputStream::Close() {
+    if (version_) version_->Pop();
+    version_ = nullptr;
 }
 
 VersionCode& VersionCode::Push(int version) {

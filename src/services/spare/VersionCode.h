@@ -21,11 +21,12 @@ public:
     explicit VersionOutputStream(int version);
 };
 
-// Its version is the current one for as long as it lives.
+// Its version is the current one until it is closed.
 class VersionInputStream final : public ByteArrayInputStream {
 public:
     VersionInputStream(VersionCode& version, Bytes data);
-    ~VersionInputStream() override;
+    ~VersionInputStream() override { Close(); }
+    void Close() override;
 
 private:
     Ptr<VersionCode> version_;

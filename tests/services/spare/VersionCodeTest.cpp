@@ -19,6 +19,8 @@ TEST(VersionCode, IsThatOfTheBufferAtWork) {
         EXPECT_EQ(version, 1);
         EXPECT_EQ(version.OpenWrite().ToByteArray(), (Bytes{0, 0, 0, 1}));
     }
+    VersionInputStream disposed = version.OpenRead({0, 0, 0, 2});
+    disposed.Dispose();
     EXPECT_EQ(version, 3);
 }
 
