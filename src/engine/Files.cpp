@@ -112,7 +112,10 @@ void Files::Write(const std::string& path, std::span<const std::uint8_t> data) {
 }
 
 bool Files::Exists(const std::string& path) {
-    return ::access(path.c_str(), F_OK) == 0;
+    struct stat status {};
+    if (::stat(path.c_str(), &status) == 0) return true;
+    if (!IsMissing(errno)) Fail(errno, path);
+    return false;
 }
 
 bool Files::IsFolder(const std::string& path) {

@@ -102,7 +102,7 @@ bool Storage::Exists(std::string_view filename) const {
     if (media_ == MEDIA_HEAP) return Read(filename).has_value();
     const std::optional<std::string> path = PathOf(filename);
     if (!path) return false;
-    return WithPermission([&] { return IsFolderName(*path) ? Files::IsFolder(*path) : Files::Length(*path) >= 0; });
+    return WithPermission([&] { return Files::Exists(*path) && Files::IsFolder(*path) == IsFolderName(*path); });
 }
 
 void Storage::Write(std::string_view filename, const OptBytes& data) const {
@@ -146,10 +146,6 @@ void Storage::Delete(std::string_view filename) const {
 }
 
 int Storage::GetSize(std::string_view filename) const {
-    if (IsFile()) {
-        const std::optional<std::string> path = PathOf(filename);
-        return path ? static_cast<int>(WithPermission([&] { return Files::Length(*path); })) : -1;
-    }
     const OptBytes data = Read(filename);
     return data ? data->Length() : -1;
 }

@@ -48,6 +48,7 @@ TEST_F(FilesTest, TellsRefusedAccessFromOtherTrouble) {
     const uid_t player = ::geteuid();
     EXPECT_EQ(::seteuid(player == 0 ? 65534 : player), 0); // nothing is refused to the administrator
     EXPECT_THROW(Files::Read(path_), AccessDeniedException);
+    EXPECT_THROW(Files::Exists(path_), AccessDeniedException);
     EXPECT_THROW(Files::Write(path_, {}), AccessDeniedException);
     EXPECT_THROW(Files::Delete(path_), AccessDeniedException);
     EXPECT_THROW(Files::List(locked), AccessDeniedException);
