@@ -366,6 +366,7 @@ void FormManagerBase::ExecuteInitAndFinish() {
             asyncException_ = std::current_exception();
         }
         if (JThread::IsCurrentThread(asyncThread_)) asyncThread_ = JThread();
+        PostToUiThread([this] { WakeNextForm(); }); // the loading screen had no labels
     });
     asyncThread_.Start();
 }

@@ -221,11 +221,13 @@ TEST_F(FormManagerTest, FormsAreFoundAndFreed) {
 TEST_F(FormManagerTest, ChangesFormsOnAWorker) {
     PushABC();
     std::atomic<bool> isDone{false};
+    const Ref<FormBase> form = New<TestForm>(app, "D");
     app.on["D.Init"] = [&] {
+        form->SetSoftLabel("戻る", std::nullopt);
         while (!isDone) JThread::Sleep(1);
         return !CheckUiThread();
     };
-    app.forms.ChangeCurrentForm(New<TestForm>(app, "D"), true);
+    app.forms.ChangeCurrentForm(form, true);
     app.Journal();
     host->Frames();
     EXPECT_TRUE(app.forms.IsFormChanging());
@@ -233,6 +235,7 @@ TEST_F(FormManagerTest, ChangesFormsOnAWorker) {
     isDone = true;
     EXPECT_TRUE(host->Until([this] { return !app.forms.IsFormChanging(); }));
     EXPECT_EQ(Frame(), Texts({"D.Update", "D.Draw"}));
+    EXPECT_TRUE(host->Until([] { return Canvas::GetInstance().GetSoftLabelL() == "戻る"; }));
 }
 
 TEST_F(FormManagerTest, StandsStillForWorkers) {
