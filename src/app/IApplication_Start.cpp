@@ -127,7 +127,6 @@ void IApplication::Unhook() {
 void IApplication::Create() {
     try {
         Hook();
-        if (Config::MULTIPLE_PACKAGE) ApplicationManager::PrepareStaticFields();
         XboxManager::Create();
         ActionReplay::Create();
         OnConfigure();
@@ -143,6 +142,7 @@ void IApplication::Create() {
         Canvas::GetInstance().SetDisplayCurrent(this);
         defaultOrientation_ = engine::Screen::GetOrientation();
         ActionReplay::Init();
+        if (Config::MULTIPLE_PACKAGE) ApplicationManager::PrepareStaticFields();
         OnCreate();
         LoadResourceFolders();
         R::Library::Vuvevuvu::Load();

@@ -5,6 +5,7 @@
 #include "services/Config.h"
 #include "services/Encrypter.h"
 #include "services/RecordStore.h"
+#include "services/TypeTable.h"
 #include "tests/app/TestApplication.h"
 #include "tests/support/Samples.h"
 
@@ -52,6 +53,20 @@ TEST_F(ApplicationManagerTest, TheProgramBecomesAnotherGameAndComesBack) {
         EXPECT_EQ(Config::ROOT_FOLDER, "");
     }
     EXPECT_EQ(app.Journal("OnDestroy"), Texts()) << "it was ended when it was left, not again";
+}
+
+TEST_F(ApplicationTest, AGameStartsAgainWithItsFirstValues) {
+    static int coins = 5;
+    TypeTable::Add({.module = ApplicationManager::ROOT, .name = "test.Purse", .fields = {Field("coins", coins)}});
+    ApplicationManager::Regist(ApplicationManager::ROOT, {.application = [] { return std::make_unique<TestApplication>(); }});
+    app.on["OnConfigure"] = [] { return Config::MULTIPLE_PACKAGE = true; };
+    Start();
+    app.Push("A");
+    coins = 0;
+    ApplicationManager::Boot(ApplicationManager::ROOT, BootFlags::Default);
+    host->Frames();
+    EXPECT_EQ(coins, 5);
+    Config::MULTIPLE_PACKAGE = false;
 }
 
 TEST_F(ApplicationManagerTest, AnotherGameFindsItsRecords) {
