@@ -108,8 +108,8 @@ private:
         if (recorder_.IsBreak()) throw GivenUp();
     }
     void Wait() const {
+        recorder_.WaitSaveForm(); // comes first: the frame loop may answer it right before the next update
         if (!Forms()->WaitLateUpdate()) throw GivenUp();
-        recorder_.WaitSaveForm();
         LeaveIfUnwanted();
     }
     void BeginLook() {

@@ -7,6 +7,7 @@
 #include <atomic>
 #include <chrono>
 #include <future>
+#include <thread>
 
 namespace lumistra::test {
 namespace {
@@ -191,6 +192,24 @@ TEST_F(PackedSaveTest, WhatKeepsChangingIsPackedWhileTheGameStands) {
     EXPECT_EQ(*(*saved.bins)[CHANGING], Bytes({CHANGING, 3}));
     EXPECT_EQ(looks[CHANGING], 3);
     EXPECT_EQ((*state->bins)[CHANGING], nullptr) << "the game's own record changed";
+}
+
+TEST_F(PackedSaveTest, NoUpdateIsHalfDoneInIt) {
+    const auto pass = [](int millis) { std::this_thread::sleep_for(std::chrono::milliseconds(millis)); };
+    std::atomic<std::uint8_t> first{0}, second{0};
+    app.on["B.Update"] = [&] {
+        ++first;
+        pass(5);
+        ++second;
+        return true;
+    };
+    methods.pack = [&](int section) { return New<Bytes>(Bytes{section == 0 ? first : second}); };
+    Save();
+    ASSERT_TRUE(host->Until([&] {
+        pass(20); // between the frames
+        return saves > 0;
+    }));
+    EXPECT_EQ(*(*saved.bins)[0], *(*saved.bins)[1]);
 }
 
 TEST_F(PackedSaveTest, ARequestMeanwhileStartsItAgain) {
