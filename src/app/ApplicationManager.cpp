@@ -197,10 +197,13 @@ OptBytes ApplicationManager::ReadSystemRecord(const std::string& assemblyName) {
 
 void ApplicationManager::WriteSystemRecord(const std::string& assemblyName, const Bytes& data) {
     WithPlugin(assemblyName, [&](IContainerPlugin&) {
-        const RecordStore store = RecordStore::OpenRecordStore(0, assemblyName, GetEncryptionKey(assemblyName));
+        // Everything is read before the first record changes, so that damaged data changes none.
+        std::vector<Bytes> records;
         ByteArrayInputStream stream(data);
-        const int count = StreamUtil::ReadInt(stream);
-        for (int i = 0; i < count; ++i) store.WriteRecord(i, StreamUtil::Read(stream, true).value_or(Bytes()));
+        for (int count = StreamUtil::ReadInt(stream); count > 0; --count)
+            records.push_back(StreamUtil::Read(stream, true).value_or(Bytes()));
+        const RecordStore store = RecordStore::OpenRecordStore(0, assemblyName, GetEncryptionKey(assemblyName));
+        for (int i = 0; i < std::ssize(records); ++i) store.WriteRecord(i, records[i]);
     });
 }
 

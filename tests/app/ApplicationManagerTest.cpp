@@ -106,6 +106,18 @@ TEST_F(ApplicationManagerTest, TheKeyComesBackWhenTheGameAsksTheRootMeanwhile) {
     EXPECT_EQ(TakeKey(), Bytes{2});
 }
 
+TEST_F(ApplicationManagerTest, DamagedRecordsOfAGameChangeNone) {
+    struct Island : IContainerPlugin {
+        std::map<std::string, std::string> GetGamePlayData(const std::vector<std::string>&) override { return {}; }
+        SecureByteArray GetEncryptionKey() override { return Bytes{1}; }
+    };
+    ApplicationManager::Regist("island", {.containerPlugin = [] { return std::make_unique<Island>(); }});
+    const Bytes records{0, 0, 0, 2, 0, 0, 0, 1, 7, 0, 0, 0, 1, 8}; // 7 and 8
+    ApplicationManager::WriteSystemRecord("island", records);
+    EXPECT_THROW(ApplicationManager::WriteSystemRecord("island", {0, 0, 0, 2, 0, 0, 0, 1, 9}), Exception);
+    EXPECT_EQ(ApplicationManager::ReadSystemRecord("island"), records);
+}
+
 TEST_F(ApplicationManagerTest, AllSetsAreTriedBeforeAFailureComesOut) {
     int runs = 0;
     bool isBroken = true;
