@@ -161,9 +161,9 @@ bool AccountDeleteForm::OnTouchEvent(TouchEvent& e) {
 void AccountDeleteForm::Draw(Graphics& g) {
     LibraryFormBase::Draw(g);
     g.PushOrigin(0, 0);
-    const SizeF screen = GetScreenSize();
-    g.FillRect(0, 0, screen.Width, screen.Height, Graphics::BLACK);
-    const int left = ToInt(screen.Width) / 2 - WINDOW_W / 2, top = ToInt(screen.Height) / 2 - WINDOW_H / 2;
+    const SizeF view = GetViewSize(g);
+    g.FillRect(0, 0, view.Width, view.Height, Graphics::BLACK);
+    const int left = ToInt(view.Width) / 2 - WINDOW_W / 2, top = ToInt(view.Height) / 2 - WINDOW_H / 2;
     const float x = static_cast<float>(left), y = static_cast<float>(top);
     DrawWindow(g, x, y, WINDOW_W, WINDOW_H, LT(TITLE_MESSAGE));
     textLay_->Draw(g, x + TEXT_X, y + TEXT_Y);

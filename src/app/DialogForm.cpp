@@ -158,13 +158,11 @@ void DialogForm::Draw(Graphics& g) {
     LibraryFormBase::Draw(g);
     if (end_) return;
     g.PushOrigin(0, 0);
-    const float scale = app_->GetScaleRatio(false) / 100;
-    const RectF render = g.GetRenderRect(); // the game's view, which may be smaller than the screen
-    const float screenWidth = render.Width / scale, screenHeight = render.Height / scale;
-    if (bgDraw_) g.FillRect(0, 0, screenWidth, screenHeight, BACKGROUND);
+    const SizeF view = GetViewSize(g);
+    if (bgDraw_) g.FillRect(0, 0, view.Width, view.Height, BACKGROUND);
 
-    const float x = screenWidth / 2 - static_cast<float>(windowWidth_ / 2),
-                y = screenHeight / 2 - static_cast<float>(windowHeight_ / 2);
+    const float x = view.Width / 2 - static_cast<float>(windowWidth_ / 2),
+                y = view.Height / 2 - static_cast<float>(windowHeight_ / 2);
     DrawWindow(g, x, y, windowWidth_, windowHeight_, title_);
     textLay_->Draw(g, x + MESSAGE_X, y + MESSAGE_Y);
 

@@ -86,12 +86,10 @@ LanguageSelectForm::Layout LanguageSelectForm::GetLayout(float screenWidth, floa
 void LanguageSelectForm::Draw(Graphics& g) {
     LibraryFormBase::Draw(g);
     g.PushOrigin(0, 0);
-    const float ratio = app_->GetScaleRatio(false) / 100;
-    const RectF render = g.GetRenderRect(); // the game's view, which may be smaller than the screen
-    const float screenWidth = render.Width / ratio, screenHeight = render.Height / ratio;
-    g.FillRect(0, 0, screenWidth, screenHeight, BACKGROUND);
+    const SizeF view = GetViewSize(g);
+    g.FillRect(0, 0, view.Width, view.Height, BACKGROUND);
 
-    const Layout layout = GetLayout(screenWidth, screenHeight);
+    const Layout layout = GetLayout(view.Width, view.Height);
     float x = layout.x, y = layout.y;
     const MatrixScope scale(g, Matrix::Scale(layout.scale, layout.scale));
     g.BeginLocalCoordination(&x, &y); // sets them to 0 in a scaled window; touch areas need the place on the screen

@@ -131,6 +131,12 @@ SizeF LibraryFormBase::GetScreenSize() {
     return {logical(app.GetWidth()), logical(app.GetHeight())};
 }
 
+SizeF LibraryFormBase::GetViewSize(const Graphics& g) {
+    const float scale = IApplication::GetCurrentApp()->GetScaleRatio(false) / 100;
+    const RectF render = g.GetRenderRect();
+    return {render.Width / scale, render.Height / scale};
+}
+
 void LibraryFormBase::DrawWindow(Graphics& g, float x, float y, int width, int height, std::string_view title) {
     constexpr int BORDER = 8, TITLE_LAYER = 9;
     if (const Ref<Seb> window = R::Library::Vuvevuvu::GetSeb(R::Library::Vuvevuvu::WINDOW)) {

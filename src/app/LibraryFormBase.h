@@ -60,8 +60,9 @@ protected:
 
     // --- The look of the framework's screens
     static constexpr int TEXT_COLOR = Rgb(0x2C150A), SELECTED_COLOR = Rgb(0x30B5EC), TITLE_COLOR = Rgb(0xFAFAE1);
-    static constexpr int TITLE_HEIGHT = 24; // of a window, whose content begins below
-    static SizeF GetScreenSize();           // the whole screen in the form's own pixels
+    static constexpr int TITLE_HEIGHT = 24;      // of a window, whose content begins below
+    static SizeF GetScreenSize();                // the whole screen in the form's own pixels
+    static SizeF GetViewSize(const Graphics& g); // the game's view, which may be smaller
     static void DrawWindow(Graphics& g, float x, float y, int width, int height,
                            std::string_view title); // the frame lies outside
     static void DrawButton(Graphics& g, std::string_view label, float x, float y, int width, bool isSelected);

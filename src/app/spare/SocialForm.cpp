@@ -151,7 +151,7 @@ void SocialForm::Draw(Graphics& g) {
     constexpr int SHADE = static_cast<int>(0x40000000);
     LibraryFormBase::Draw(g);
     g.PushOrigin(0, 0);
-    const SizeF screen = GetScreenSize();
+    const SizeF screen = GetViewSize(g);
     if (state_ == STATE_LEADERBOARD_RECV) {
         g.FillRect(0, 0, screen.Width, screen.Height, SHADE);
         Pictures::DrawConnectingAnim(g, ToInt(screen.Width) / 2, ToInt(screen.Height) / 2 + 12, false);

@@ -140,7 +140,7 @@ void SplashForm::Draw(Graphics& g) {
     constexpr int MASCOT_X = 24, MASCOT_Y = 8, TEXT_X = 48, TEXT_Y = 14; // from the lower right corner
     constexpr int BESIDE_MIDDLE = 12;
     LibraryFormBase::Draw(g);
-    const SizeF screen = GetScreenSize();
+    const SizeF screen = GetViewSize(g);
     const float w = screen.Width, h = screen.Height;
     g.FillRect(0, 0, w, h, Graphics::BLACK);
     if (state_ == STATE_RESUMECHECK) {
