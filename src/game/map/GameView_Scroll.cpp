@@ -25,8 +25,10 @@ struct ScrolledList {
         : count(option.args[0]), page(option.args[1]), selection(option.args.Length() > 2 ? option.args[2] : WITHOUT_SELECTION) {}
 };
 
-bool IsScrollBar(int id) {
-    return id >= GameView::ID_VSCROLLBAR && id <= GameView::ID_VSCROLLBAR_6LINE;
+// The arrows of the framework's own forms have the same id, but no rows.
+bool IsScrollBar(const TouchComponent& area) {
+    return area.id >= GameView::ID_VSCROLLBAR && area.id <= GameView::ID_VSCROLLBAR_6LINE && area.option &&
+           !area.option->args.IsEmpty();
 }
 // The button beyond the edge of such a list; -1: its rows do not scroll.
 int ScrollButtonOf(int listId) {
@@ -97,7 +99,7 @@ void GameView::FinishLists() {
     for (int i = 0; i < GetComponentLength(); ++i) {
         const Area area = GetComponent(i);
         hasMarkers |= area->Check(TouchOption::FLAG_MARKER);
-        if (IsScrollBar(area->id)) bar = area;
+        if (IsScrollBar(*area)) bar = area;
         if (ScrollButtonOf(area->id) < 0) continue;
         if (!first || NumberOf(area->value) < NumberOf(first->value)) first = area;
         if (!last || NumberOf(area->value) > NumberOf(last->value)) last = area;
@@ -193,7 +195,7 @@ void GameView::BeginSwipe(const TouchEvent& e) {
 }
 GameView::Area GameView::FindScrollBar() const {
     for (int i = 0; i < GetComponentLength(); ++i)
-        if (IsScrollBar(GetComponent(i)->id)) return GetComponent(i);
+        if (IsScrollBar(*GetComponent(i))) return GetComponent(i);
     return nullptr;
 }
 bool GameView::IsQuick() const {
