@@ -15,6 +15,7 @@
 #include "online/Leaderboard.h"
 #include "services/Log.h"
 #include "text/language/Language.h"
+#include "text/richtext/TextLayout.h"
 
 #include <algorithm>
 
@@ -176,9 +177,13 @@ void SocialForm::DrawMenuRow(Graphics& g, int menu, float x, float y) const {
     const std::string key = GetMenuStringID(menu);
     const bool isDim = !IsEnabledMenu(menu);
     if (isDim) g.PushRenderMode(Graphics::OP_ADD, 128, 128);
-    if (!key.empty()) g.PushFont(SMALL);
-    DrawButton(g, LT(MENUS[menu]) + (key.empty() ? "" : "\n(" + key + ")"), x + 16, y + 6, BUTTON, menu == select_);
-    if (!key.empty()) g.PopFont();
+    DrawButton(g, key.empty() ? LT(MENUS[menu]) : "", x + 16, y + 6, BUTTON, menu == select_);
+    if (!key.empty()) { // two lines, which need more height than a button's own text
+        g.PushFont(SMALL);
+        TextLayout::Draw(nullptr, g, LT(MENUS[menu]) + "\n(" + key + ")", x + 20, y + 4, BUTTON - 8, 20,
+                         menu == select_ ? SELECTED_COLOR : TEXT_COLOR, 0, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+        g.PopFont();
+    }
     if (isDim) g.PopRenderMode();
     AddTouch(ID_DLGCMD, ToInt(x), ToInt(y), MENU_WIDTH - 2, ROW, VALUE_SELECT | menu);
     if (!key.empty()) DrawChoiceArrows(g, menu, ToInt(x), ToInt(y));
