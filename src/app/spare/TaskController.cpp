@@ -239,7 +239,7 @@ int TaskController::GetTotal() const {
 
 Ref<Task> TaskController::Add(const Ref<Task>& task) {
     if (std::exchange(beginInsert_, false)) {
-        task->Next = first_;
+        if (first_) task->Next = first_;
         first_ = task;
     } else if (!first_) {
         first_ = task;
