@@ -121,7 +121,8 @@ public:
     virtual ~TaskController() = default;
     void SetDoTaskMethod(DoTaskDelegate doTask) { DoTask = std::move(doTask); }
 
-    void Update(); // every frame
+    void Update();                      // every frame
+    bool Update(const Ref<Task>& task); // the step of a single task, its children's included; true: it is over
     Id FirstId() const { return first_ ? first_->Id : Id(); }
     const Ref<Task>& First() const { return first_; }
     Ref<Task> Last() const;
@@ -147,7 +148,6 @@ protected:
     virtual void OnEndTask() {}
 
 private:
-    bool Update(const Ref<Task>& task); // true: it is over
     bool DoStep(const Ref<Task>& task); // true: its first children are to begin now
     void TakeOut(const Ref<Task>& task);
 
