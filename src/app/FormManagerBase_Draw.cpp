@@ -54,7 +54,7 @@ void CountPicture() {
 
 // A text in the lower right corner, with a figure that turns above it.
 void DrawLoadingMark(Graphics& g, std::string_view text, std::int64_t elapsed) {
-    constexpr float ANIMATION_SCALE = 0.13f;
+    constexpr float ANIMATION_SCALE = 0.4f; // fits above the text
     constexpr int TURN_TIME = 100, TURN_ANGLE = 30;
     const Ptr<SurfaceBase> surface = SurfaceManagerBase::CurrentSurface();
     const int right = surface->GetGameWidth(), bottom = surface->GetGameHeight();
