@@ -74,7 +74,8 @@ void TrophyManagementForm::Log(std::string text) {
 
 void TrophyManagementForm::Draw(Graphics& g) {
     constexpr int SHADE = Graphics::BLACK & 0xc0ffffff;
-    constexpr float ROW = 18, GAP = 5, STATE_X = 45, NARROWEST = 80; // the gap is below a line
+    constexpr float ROW = 18, GAP = 5, NARROWEST = 80; // the gap is below a line
+    constexpr float STATE_X = 65;                      // and the width of the ids, which stand behind "No.10 "
     const float width = GetScreenSize().Width, height = GetScreenSize().Height;
     LibraryFormBase::Draw(g);
     g.PushOrigin(0, 0);
