@@ -164,6 +164,11 @@ TEST_F(GraphicsTest, ClipsToWholePixels) {
     EXPECT_EQ(g.GetClip(), Rect(90, 90, 0, 0));
     g.PopClip();
     EXPECT_EQ(g.GetClip(), Rect(0, 0, 50, 50));
+    g.PushMatrix(Matrix::Rotate(90));
+    g.SetClip(40, 10, 20, 30);
+    EXPECT_EQ(g.GetClipRegion(), Rectangle(10, 10, 40, 30));
+    g.ClipRect(40, 10, 10, 30);
+    EXPECT_EQ(g.GetClip(), Rect(10, 10, 30, 10));
 }
 
 TEST_F(GraphicsTest, PacksColoursAndFindsAnchors) {

@@ -23,16 +23,28 @@ void Graphics::StoreClip(const RectF& clip) {
     ResetRenderCache();
 }
 
+namespace {
+
+// Under a matrix that turns or mirrors, the edges change places.
+RectangleF PlaceClip(const Graphics& g, float x, float y, float width, float height) {
+    const RectangleF clip = g.GetTransRect(x, y, std::max(width, 0.0f), std::max(height, 0.0f));
+    const auto [left, right] = std::minmax({clip.left, clip.right});
+    const auto [top, bottom] = std::minmax({clip.top, clip.bottom});
+    return {left, top, right, bottom};
+}
+
+} // namespace
+
 void Graphics::SetClip(float x, float y, float w, float h) {
     const RenderMatrix matrix(*this, x, y);
-    const RectangleF clip = GetTransRect(x, y, w, h);
+    const RectangleF clip = PlaceClip(*this, x, y, w, h);
     StoreClip({clip.left, clip.top, clip.Width(), clip.Height()});
 }
 
 void Graphics::ClipRect(float x, float y, float width, float height, bool push) {
     if (push) PushClip();
     const RenderMatrix matrix(*this, x, y);
-    const RectangleF clip = GetTransRect(x, y, width, height);
+    const RectangleF clip = PlaceClip(*this, x, y, width, height);
     const float left = std::max(clip.left, clipRect_.X), top = std::max(clip.top, clipRect_.Y);
     const float right = std::min(clip.right, clipRect_.Right()), bottom = std::min(clip.bottom, clipRect_.Bottom());
     StoreClip({left, top, std::max(right - left, 0.0f), std::max(bottom - top, 0.0f)});
