@@ -6,6 +6,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstddef>
 #include <memory>
 #include <string>
@@ -74,9 +75,20 @@ int RowInMemory(const RenderTexture& target, int y, int height) {
     return target.IsForWindow() ? target.Height() - y - height : y;
 }
 
+// Where a clip lies in the target: the matrix moves and scales it with the figures.
+Box PlaceClip(const Box& clip, const Matrix4& m) {
+    const auto place = [&m](std::size_t row, int x, int y) {
+        return ToInt(std::round(m[row] * static_cast<float>(x) + m[row + 1] * static_cast<float>(y) + m[row + 3]));
+    };
+    const int endX = clip.x + std::max(clip.width, 0), endY = clip.y + std::max(clip.height, 0);
+    const auto [left, right] = std::minmax({place(0, clip.x, clip.y), place(0, endX, endY)});
+    const auto [lower, upper] = std::minmax({place(4, clip.x, clip.y), place(4, endX, endY)});
+    return {left, lower, right - left, upper - lower};
+}
+
 void SetClip(const DrawState& state, const View& view) {
     const bool hasArea = !view.area.IsEmpty();
-    Box clip = state.isClipped ? state.clip : view.area;
+    Box clip = state.isClipped ? PlaceClip(state.clip, view.matrix) : view.area;
     if (state.isClipped && hasArea) clip = clip.Intersection(view.area);
     const int width = std::max(clip.width, 0), height = std::max(clip.height, 0);
     Switch(GL_SCISSOR_TEST, state.isClipped || hasArea);

@@ -50,7 +50,7 @@ struct DrawState {
     float blendAlpha = 0;
     float alphaMin = -1, alphaMax = 2; // no pixel is dropped
     bool isClipped = false;
-    Box clip; // target pixels from the lower left corner
+    Box clip; // the matrix moves it like the vertices
 
     friend bool operator==(const DrawState&, const DrawState&) = default;
 };

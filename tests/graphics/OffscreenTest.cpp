@@ -160,13 +160,15 @@ TEST_F(OffscreenTest, APictureWithoutAlphaIsOpaqueEverywhere) {
 TEST_F(OffscreenTest, LayersLieWhereTheirTransformsPutThem) {
     const auto draw = [](int color) {
         return [color](Graphics& g, Offscreen&) {
-            g.FillRect(0, 0, 10, 10, color);
+            g.SetClipEnable(true);
+            g.SetClip(0, 0, 10, 10); // which moves, too
+            g.FillRect(0, 0, 30, 30, color);
             return true;
         };
     };
     const auto target = Create(draw(Graphics::LIME), draw(Graphics::RED));
     target->SetDynamicsTransform(20, 5, 0, 1, 1);
-    target->SetStaticsTransform(0, 40, 0, 2, 1);
+    target->SetStaticsTransform(20, 40, 0, -2, 1); // mirrored
     target->Render();
     EXPECT_EQ(PixelOf(*target, 20, 5), GREEN);
     EXPECT_EQ(PixelOf(*target, 29, 14), GREEN);

@@ -119,7 +119,7 @@ void Graphics::Clip(engine::DrawState& state, const Rectangle& region, bool isFi
         state.stencil = engine::Stencil::Inside;
     } else {
         state.isClipped = true;
-        state.clip = {region.left, height_ - region.bottom, region.Width(), region.Height()};
+        state.clip = {region.left, ToInt(bottom_) - region.bottom, region.Width(), region.Height()};
     }
 }
 
