@@ -313,6 +313,13 @@ TEST_F(GraphicsPixelsTest, ShapesCoverTheirAreas) {
         {"quarter", [](Graphics& g) { g.FillArc(10, 10, 60, 60, 30, -90); }, PI * 225, 30},
         {"ring", [](Graphics& g) { g.DrawArc(10, 10, 60, 60, 10, 400, 5); }, PI * (900 - 625), 20},
         {"rounded", [](Graphics& g) { g.FillRoundRect(10, 10, 60, 80, 10); }, 60 * 80 - (4 - PI) * 100, 30},
+        {"small rounded",
+         [](Graphics& g) {
+             g.PushMatrix(Matrix::Scale(0.5f, 0.5f));
+             g.FillRoundRect(10, 10, 60, 80, 10);
+             g.PopMatrix();
+         },
+         30 * 40 - (4 - PI) * 25, 15},
         {"mask in target pixels",
          [](Graphics& g) {
              g.Scale(200);

@@ -1,6 +1,7 @@
 // Shapes in one colour. Each consists of quads; a triangle is a quad whose last two corners are the same.
 
 #include "base/ZelunMath.h"
+#include "core/Finally.h"
 #include "graphics/context/Brush.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
@@ -163,6 +164,8 @@ void Graphics::FillArc(float x, float y, float width, float height, float startA
 
 void Graphics::FillRoundRect(float x, float y, float width, float height, float r, OwnColor color) {
     const ColorScope scope(*this, color);
+    BeginLocalCoordination(&x, &y); // a matrix transforms its pieces as one
+    const Finally end{[this] { EndLocalCoordination(); }};
     const float d = r * 2, right = x + width, bottom = y + height;
     FillArc(x, y, d, d, 90, 90);
     FillArc(right - d, y, d, d, 0, 90);
