@@ -124,6 +124,7 @@ void Graphics::DrawPolygons(const RenderPass& pass, const Polygons& polygons) {
 
 void Graphics::DrawImageRepeat(Ptr<Image> image, float x, float y, int sx, int sy, int width, int height) {
     if (!CheckImage(image)) return;
+    image->CheckUse();
     if (image->GetImage()) image->SetWrapMode(true);
     const auto w = static_cast<float>(width), h = static_cast<float>(height);
     const auto left = static_cast<float>(sx), top = static_cast<float>(sy);
@@ -134,7 +135,9 @@ void Graphics::DrawImageRepeat(Ptr<Image> image, float x, float y, int sx, int s
 }
 
 void Graphics::DrawImageArc(Ptr<Image> image, int x, int y, float startAngle, float arcAngle) {
-    if (CheckImage(image)) DrawImageArc(image, x, y, 0, 0, image->Width(), image->Height(), startAngle, arcAngle);
+    if (!CheckImage(image)) return;
+    image->CheckUse(); // its size is known from then on
+    DrawImageArc(image, x, y, 0, 0, image->Width(), image->Height(), startAngle, arcAngle);
 }
 
 namespace {
