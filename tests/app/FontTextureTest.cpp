@@ -60,6 +60,7 @@ TEST_F(FontTextureTest, LooksLikeTheEnginesOwnText) {
         Drawing draw;
     } cases[] = {
         {"plain", [](Graphics& g) { g.DrawString("田田", 60, 80); }},
+        {"below the line", [](Graphics& g) { g.DrawString("gjg", 60, 80); }},
         {"anchored", [](Graphics& g) { g.DrawString("田田", 60, 80, CENTER | BOTTOM); }},
         {"translucent",
          [](Graphics& g) {

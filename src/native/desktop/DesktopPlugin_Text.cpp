@@ -46,8 +46,13 @@ int WidthOf(std::string_view text, int size) {
     return static_cast<int>(std::min<long long>(WIDEST, (width * size + FontFace::EM - 1) / FontFace::EM));
 }
 
+// Letters like g reach below their line.
+int HeightOf(int size) {
+    return size + size / 4;
+}
+
 Coverage DrawLine(std::string_view text, int size) {
-    Coverage line(WidthOf(text, size), size);
+    Coverage line(WidthOf(text, size), HeightOf(size));
     long long pen = 0; // in thousandths of the size
     for (std::size_t position = 0; position < text.size();) {
         const char32_t sign = utf8::Next(text, position);
@@ -99,7 +104,7 @@ NativeValue Measure(engine::NativeArguments arguments) {
     const int size = std::clamp(Number(arguments, SIZE), 0, LARGEST_SIZE);
     ByteArrayOutputStream stream;
     StreamUtil::WriteFloat(stream, static_cast<float>(WidthOf(Text(arguments, TEXT), size)));
-    StreamUtil::WriteFloat(stream, static_cast<float>(size));
+    StreamUtil::WriteFloat(stream, static_cast<float>(HeightOf(size)));
     return stream.ToByteArray();
 }
 
