@@ -16,6 +16,7 @@ public:
     enum class Styles { Plain, Bold, Shadow };
 
     TextContents(OptText text) : Text(std::move(text)) {}
+    TextContents(std::string text) : Text(std::move(text)) {}
     TextContents(const char* text) : Text(text) {}
     TextContents(OptText text, int color) : Text(std::move(text)) { SetColor(color); }
     TextContents(OptText text, int color, int size) : TextContents(std::move(text), color) { SetFontSize(size); }
