@@ -393,7 +393,7 @@ TEST_F(GraphicsPixelsTest, AHandUncoversAnImage) {
 TEST_F(GraphicsPixelsTest, ClipsToFigures) {
     const auto draw = [](Graphics& graphics) {
         graphics.SetFigureClipBegin(true);
-        graphics.FillRect(10, 10, 30, 30);
+        graphics.FillRect(10, 10, 30, 30, 0); // an invisible colour clips as well
         graphics.SetFigureClipMode(false);
         graphics.FillRect(20, 20, 5, 5);
         graphics.SetFigureClipEnd();

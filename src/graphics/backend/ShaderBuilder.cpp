@@ -141,7 +141,7 @@ engine::DrawState ShaderBuilder::GetState(int nameBits) {
         state.stencil = nameBits & NAMEBIT_MASKMODE ? engine::Stencil::Unmark : engine::Stencil::Mark;
         state.blend = engine::Blend::Keep;
         state.depth = isGUI ? engine::Depth::Off : engine::Depth::Test;
-        state.alphaMin = VISIBLE;
+        if (nameBits & NAMEBIT_TEXTURE) state.alphaMin = VISIBLE;
         return state;
     }
     state.blend = BlendOf(nameBits);
