@@ -149,6 +149,7 @@ TEST_F(MaterialTest, CallersMayHaveShadersOfTheirOwn) {
     shader->name = "Test/Light";
     shader->renderQueue = Shader::QUEUE_TRANSPARENT;
     shader->state.blend = engine::Blend::Add;
+    shader->state.alphaMin = 0.5f;
     const Ref<Material> material = materials.GetMaterial(shader, nullptr);
     EXPECT_EQ(materials.GetMaterial(shader, nullptr), material);
     EXPECT_EQ(ShaderManager::GetInstance().Find("Test/Light"), shader);
@@ -163,6 +164,7 @@ TEST_F(MaterialTest, CallersMayHaveShadersOfTheirOwn) {
         g.FillRect(0, 0, 9, 9, Graphics::RED);
         g.SetMaterial(material);
         g.FillRect(0, 0, 9, 9, Graphics::BLUE);
+        g.FillRect(0, 0, 9, 9, 0x40FFFFFF); // is dropped
         g.SetMaterial(nullptr);
         if (isCollected) g.EndGLRender(false);
         EXPECT_EQ(PixelAt(1, 158), (Pixel{255, 0, 255, 255}));

@@ -219,7 +219,8 @@ void MeshManager::Render(const LayerMesh& mesh, bool isInOrder) const {
     if (isInOrder) {
         state.depth = engine::Depth::Off;
         const bool marksClip = state.stencil == engine::Stencil::Mark || state.stencil == engine::Stencil::Unmark;
-        if (!marksClip) { // both halves of a pair at once, with all of their pixels
+        const bool isOfCaller = mesh.material->GetNameBits() == Shader::NO_BITS;
+        if (!marksClip && !isOfCaller) { // both halves of a pair at once, with all of their pixels
             state.alphaMin = engine::DrawState().alphaMin;
             state.alphaMax = engine::DrawState().alphaMax;
         }
