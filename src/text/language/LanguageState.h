@@ -60,6 +60,7 @@ Ref<const LanguageState> CurrentLanguage();
 // when the change throws.
 void ChangeLanguage(const std::function<void(LanguageState&)>& change);
 void ForgetLanguage(); // the next use starts anew, from the device's language
+int DeviceLanguage();  // 0 Japanese, 1 any other; a build may be for one of them alone
 
 // The tables that the game brings along, in the language in force. Throws when the pack does not fit them.
 void LoadGameTexts();

@@ -184,7 +184,7 @@ void ReadFormats(const Bytes& data) {
 int BaseOf(const OptText& file, int current) {
     switch (ChoiceOf(file)) {
     case Choice::Unchanged: return current;
-    case Choice::Device: return Language::Get(JLocale::GetDefault());
+    case Choice::Device: return text::DeviceLanguage();
     default: return *file == Language::ZELUN_JAPANESE ? Language::JAPANESE : Language::ENGLISH;
     }
 }

@@ -119,14 +119,10 @@ public:
 private:
     static constexpr int UNKNOWN = -1;
 
-    static int DeviceLanguage() {
-        if (Config::LANGUAGE != LanguageConfig::MultiLanguage) return Config::LANGUAGE;
-        return Config::LANG_EN_ENABLE && Config::TRANSLATE ? Language::Get(JLocale::GetDefault()) : Language::JAPANESE;
-    }
     const Ref<const text::LanguageState>& LockedCurrent() {
         if (!current_) {
             const Ref<text::LanguageState> first = New<text::LanguageState>();
-            first->base = DeviceLanguage();
+            first->base = text::DeviceLanguage();
             Put(first);
         }
         return current_;
@@ -155,6 +151,10 @@ void text::ChangeLanguage(const std::function<void(LanguageState&)>& change) {
 }
 void text::ForgetLanguage() {
     Center::Get().Forget();
+}
+int text::DeviceLanguage() {
+    if (Config::LANGUAGE != LanguageConfig::MultiLanguage) return Config::LANGUAGE;
+    return Config::LANG_EN_ENABLE && Config::TRANSLATE ? Language::Get(JLocale::GetDefault()) : Language::JAPANESE;
 }
 
 int Language::Get() {
