@@ -40,10 +40,12 @@ NativeValue EntryAnswer(const engine::TextEntryResult& result) {
     return native::util::StringUtil::GetString({result.isConfirmed ? OptText(result.text) : std::nullopt, result.text});
 }
 
+// Between a text and its link stands a tab, which has no width on the screen.
 void Share(const std::string& text, const std::string& /*kind*/, const std::string& imagePath) {
+    using lumistra::util::StringUtil;
     if (!text.empty()) {
         engine::Clipboard::SetText(text);
-        Overlay::ShowNotice(text);
+        Overlay::ShowNotice(StringUtil::Replace(StringUtil::Trim(text), "\t", "\n"));
     }
     if (!imagePath.empty()) engine::UrlOpener::OpenFolder(std::filesystem::path(imagePath).parent_path().string());
 }
