@@ -138,7 +138,9 @@ void InstallAdverts() {
 
 // Pages open in the player's browser, also where a phone shows them inside the program.
 void InstallWebPages() {
-    const engine::NativeMethod openPage = Typed([](const std::string& address) { engine::UrlOpener::Open(address); });
+    const engine::NativeMethod openPage = Typed([](const std::string& address) {
+        if (!engine::UrlOpener::Open(address)) throw IOException("no browser opens " + address);
+    });
     NativeClass::Define("androidx.browser.customtabs.CustomTabsIntent").Method("launchUrl", openPage);
     NativeObject& view = NativeClass::Define("plugin.WebBox").Method("loadUrl", openPage).Method("visible", Always(false));
     for (const char* name : {"create", "setViewRect", "dispose", "setVisible"}) view.Method(name, &Nothing);
