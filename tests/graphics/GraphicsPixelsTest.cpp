@@ -183,6 +183,17 @@ TEST_F(GraphicsPixelsTest, AnImageLooksTheSameInAnAtlasAndInPieces) {
     EXPECT_EQ(CountDifferences(draw(packed), draw(image)), 0);
 }
 
+TEST_F(GraphicsPixelsTest, AnImageOfALoadedAtlasShowsNoNeighbours) {
+    const Ref<Image> sheet = Pattern(64, 64);
+    ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
+    atlases.LoadImageAtlas(0, sheet, "0\n1\na,3,4,20,10", {});
+    const Ref<Image> image = atlases.LoadImageFromAtlas("a", engine::EncodePng({20, 10, Pixels(200), true}));
+    const Pixels whole = DrawAtOnce([&](Graphics& graphics) { graphics.DrawImage(image, 5, 6); });
+    const Pixels part = DrawAtOnce([&](Graphics& graphics) { graphics.DrawImage(sheet, 5, 6, 3, 4, 20, 10); });
+    EXPECT_EQ(CountDifferences(whole, part), 0);
+    atlases.Dispose();
+}
+
 // Opaque and alpha-tested pictures and shapes, strewn, mirrored, clipped and scaled.
 TEST_F(GraphicsPixelsTest, LooksTheSameAtOnceAndCollected) {
     const Ref<Image> images[] = {Pattern(16, 16), Pattern(9, 14, [](int x, int y) { return (x + y) % 3 ? 255 : 0; })};

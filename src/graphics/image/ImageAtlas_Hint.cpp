@@ -119,7 +119,9 @@ Ref<Image> ImageAtlas::LoadImageFromAtlas(const std::string& file, std::span<con
     const auto [width, height] = Image::GetAreaSize(data);
     const auto hint = hintRegions_.find(HintKey(file, width, height));
     if (hint == hintRegions_.end() || hint->second->X == -1) return nullptr;
-    const Ref<Image> image = New<Image>(imgAtlas_->GetImage()); // has the atlas's size; the region knows its own
+    const Ref<Image> image = New<Image>(imgAtlas_->GetImage());
+    image->width_ = width; // its own, not that of the whole texture
+    image->height_ = height;
     image->SetName(file);
     image->SetAlphaType(hint->second->AlphaType);
     AtlasRegion& region = *regions_.emplace_back(std::make_unique<AtlasRegion>(*hint->second));

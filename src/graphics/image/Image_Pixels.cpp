@@ -259,7 +259,7 @@ void Image::SetTransparentEnabled(bool enabled) {
     const bool hadAlpha = texture->HasAlpha();
     if (hadAlpha != enabled) {
         const auto filter = static_cast<Filter>(texture->GetFilter());
-        image_ = NewTexture(width_, height_, enabled ? Format::ARGB32 : Format::RGB24, filter);
+        image_ = NewTexture(texture->Width(), texture->Height(), enabled ? Format::ARGB32 : Format::RGB24, filter);
     }
     const Pixel key = FromArgb(transparentColor_);
     for (int i = 0; i < pixels.Length(); ++i) {
