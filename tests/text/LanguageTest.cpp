@@ -108,6 +108,9 @@ TEST_F(LanguageTest, ADamagedPackChangesNothing) {
     // Records that wait for each other stay as they are written.
     ASSERT_TRUE(Language::SetLanguagePack("fr.csv", StringEx::GetBytes("#3,=#4\n#4,=#3\n#5,Oui")));
     EXPECT_EQ(Language::TranslateText("はい"), "Oui");
+    // However small its letters are, they have a size.
+    ASSERT_TRUE(Language::SetLanguagePack("th.csv", StringEx::GetBytes("@language,th\n@scale,1")));
+    EXPECT_EQ(Language::GetFontScale(), 1);
 }
 
 TEST_F(LanguageTest, APackThatDoesNotFitTheTablesChangesNothing) {

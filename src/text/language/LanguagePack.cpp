@@ -276,7 +276,7 @@ void LanguagePack::ChooseScale() {
     const auto texts = template_.files.find("text");
     if (scale_ == AUTOMATIC && texts != template_.files.end()) scale_ = AutomaticScale(texts->second);
     if (scale_ <= 0) scale_ = 100;
-    if (StringEx::ToLowerCase(code_).starts_with("th")) scale_ = static_cast<int>(static_cast<float>(scale_) * THAI);
+    if (StringEx::ToLowerCase(code_).starts_with("th")) scale_ = std::max(static_cast<int>(static_cast<float>(scale_) * THAI), 1);
 }
 
 } // namespace lumistra
