@@ -184,6 +184,7 @@ TEST_F(TextLayoutTest, ShrinksUntilItFits) {
         scaled.SetSize(60, 5);
         scaled.SetText(text);
         EXPECT_LE(scaled.GetHeight(), 6) << scale;
+        EXPECT_NEAR(scaled.GetRenderingRequestFontSize(), 12, 1) << scale;
     }
     Font::SetScale(0);
 }

@@ -19,7 +19,8 @@ constexpr int LETTER_TIME = 50; // milliseconds for a letter, at a speed of 1000
 
 // Texts of several lines keep their size whatever the scale of all texts is.
 void UndoFontScale(Font& font) {
-    font.SetHeight(font.GetHeight() * 100 / Language::GetFontScale());
+    font.UpdateFontScale();
+    font.SetHeight(font.GetHeight() * 100 / font.GetFontScale());
 }
 
 int RoundUp(float value) {
