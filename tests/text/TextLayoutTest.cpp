@@ -220,6 +220,9 @@ TEST_F(TextLayoutTest, TypesItselfByTheClock) {
     Use(OTHER);
     layout.SetSpeed(1000);
     EXPECT_EQ(layout.GetSpeed(), 1500);
+    layout.Flush();
+    layout.Frame();
+    EXPECT_TRUE(layout.IsEnd());
 }
 
 TEST_F(TextLayoutTest, BlinksInFrames) {

@@ -166,7 +166,8 @@ void TextLayout::SetSpeed(int speed) {
 }
 void TextLayout::Flush() {
     pos_ = EndPosition();
-    beginTime_ = JSystem::CurrentTimeMillis() - (speed_ ? pos_ * LETTER_TIME / speed_ : 0);
+    const std::int64_t time = speed_ ? (pos_ * LETTER_TIME + speed_ - 1) / speed_ : 0; // rounded up, for the last letter
+    beginTime_ = JSystem::CurrentTimeMillis() - time;
 }
 bool TextLayout::IsEnd() const {
     return pos_ >= EndPosition();
