@@ -139,6 +139,7 @@ TEST_F(BalloonTest, ItsTextFitsAndItsSidesAreDrawn) {
     balloon.SetSpace(10, 12, 0, 0, [&](Graphics& g, float textTop, const RectangleF& left, const RectangleF& right, int frame) {
         EXPECT_EQ(g.GetFont().GetHeight(), 5);
         EXPECT_EQ(textTop, -15);
+        EXPECT_EQ(left.top, textTop);
         EXPECT_EQ(left.Width(), 10);
         EXPECT_EQ(right.Width(), 12);
         EXPECT_EQ(right.left - left.right, 30);

@@ -95,7 +95,7 @@ void Balloon::Draw(Graphics& g, float x, float y, const engine::Matrix4& placeme
 
 Balloon::Layout Balloon::LayOut(const Frames& frames, int textWidth) const {
     constexpr int ABOVE_POINT = 2, TEXT_TOP = 4;
-    constexpr int TEXT_OVERLAP = 3, SIDE_OVERLAP = 5; // with the edges of the frame
+    constexpr int TEXT_OVERLAP = 3, SIDE_OVERLAP_TOP = 4, SIDE_OVERLAP_BOTTOM = 5; // with the edges of the frame
     const int inner = std::max((textWidth - TEXT_OVERLAP) & ~1, 0);
     const int width = inner + frames.left + frames.right + leftSpace_ + rightSpace_;
     const int height = frames.top + frames.bottom + topSpace_ + bottomSpace_;
@@ -104,8 +104,8 @@ Balloon::Layout Balloon::LayOut(const Frames& frames, int textWidth) const {
     const float overhang = static_cast<float>(textWidth - inner) / 2;
     const float leftSide = static_cast<float>(left + frames.left) - overhang,
                 rightSide = static_cast<float>(right - frames.right - rightSpace_) + overhang;
-    const auto sideTop = static_cast<float>(top + topSpace_ + frames.top),
-               sideBottom = static_cast<float>(SIDE_OVERLAP - ABOVE_POINT - frames.bottom);
+    const auto sideTop = static_cast<float>(top + frames.top - SIDE_OVERLAP_TOP),
+               sideBottom = static_cast<float>(SIDE_OVERLAP_BOTTOM - ABOVE_POINT - frames.bottom);
     return {.area = Rectangle(left, top, right, -ABOVE_POINT),
             .textTop = static_cast<float>(top + TEXT_TOP + topSpace_),
             .left = {leftSide, sideTop, leftSide + static_cast<float>(leftSpace_), sideBottom},
