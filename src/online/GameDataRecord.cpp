@@ -124,8 +124,9 @@ void GameDataRecord::Pack(OutputStream& stream) const {
         StreamUtil::WriteInt(stream, number);
     for (const Data& data : dataSet_) {
         const std::string name = data.name_;
+        const OptBytes value = data.toset_ ? SecureByteArray::ToArray(data.value_) : std::nullopt; // not an earlier answer
         StreamUtil::Write(stream, AsBytes(name), true); // no text that players see, so none to translate
-        StreamUtil::Write(stream, GameDataTable::ToDBValue("t_gamedata", name, SecureByteArray::ToArray(data.value_)), true);
+        StreamUtil::Write(stream, GameDataTable::ToDBValue("t_gamedata", name, value), true);
     }
 }
 

@@ -261,6 +261,9 @@ TEST_F(ClientTest, WritesRowsOfGameDataAsTheirColumnsWant) {
     EXPECT_EQ(Hex(Bytes(AsBytes(request.body))), "00000001FFFFFFFF000000070000000000000001000000027330"
                                                  "00000009"
                                                  "274F27274E65696C27");
+    GameDataRecord answered(7, 0, "t_user.name", true);
+    answered.Acquire("t_user.name", Bytes(AsBytes("太郎")));
+    OnWorker([&] { EXPECT_NO_THROW(ZelunBase::ConnectGameData(answered)) << "again, for what has changed"; });
     EXPECT_EQ(AsText(*ZelunBase::ToDBValue("t_gamedata", "s1", Bytes(AsBytes("a\\")))), "'a\\\\'");
     EXPECT_THROW(ZelunBase::ToDBValue("t_gamedata", "v1", Bytes(AsBytes("1;drop"))), ArgumentException);
     EXPECT_EQ(ZelunBase::CorrectWhereGameData("s0=it's,v0>=5"), "s0='it''s',v0>=5");
