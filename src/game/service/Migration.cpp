@@ -63,7 +63,8 @@ void Migration::SetState(int state) {
 }
 void Migration::Begin(const std::string& code) {
     (*migSave_->strs)[CODE] = SecureString(code);
-    SetState(STATE_SENT);
+    (*migSave_->ints)[MIGSAVEI_MIGRATION_STATE]->Set(STATE_SENT);
+    AppData::GetInstance().SaveSystem(); // the code may be a new one for an earlier move
 }
 
 // --- On the old device
