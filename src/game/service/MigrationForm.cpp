@@ -20,7 +20,7 @@ namespace lumistra {
 
 void MigrationForm::Step() {
     if (const auto outcome = sending_.Take()) {
-        if (!outcome->value || !*outcome->value) return Tell(Migration::FailureText(*outcome));
+        if (!outcome->value || outcome->value->value_or("").empty()) return Tell(Migration::FailureText(*outcome));
         Migration::GetInstance()->Begin(**outcome->value);
         Pop();
         return;
