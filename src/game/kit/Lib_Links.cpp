@@ -59,12 +59,15 @@ void OpenNotesPage(const Ref<FormBase>& form) {
     if (!Open(GetNotesUrl()) && form) form->Push(SubForm::MakeDialog(ZelunText::LT("通信に失敗しました")));
 }
 
-void OpenGooglePlayBrowser(std::string_view destPackageName, std::string_view srcPackageName, std::string_view referrerName) {
+void OpenStorePage(std::string_view package, std::string_view sender) {
     if (service_settings::STORE_APP_PAGE.empty()) return;
+    Open(std::string(service_settings::STORE_APP_PAGE) + std::string(package) +
+         "&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_content%3D" + std::string(sender) +
+         "%26utm_campaign%3Dbanner");
+}
+void OpenGooglePlayBrowser(std::string_view destPackageName, std::string_view srcPackageName, std::string_view referrerName) {
     const std::string_view source = srcPackageName.substr(srcPackageName.rfind('.') + 1);
-    Open(std::string(service_settings::STORE_APP_PAGE) + std::string(destPackageName) +
-         "&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_content%3D" + std::string(source) + "_" +
-         std::string(referrerName) + "%26utm_campaign%3Dbanner");
+    OpenStorePage(destPackageName, std::string(source) + "_" + std::string(referrerName));
 }
 void OpenAmazonStoreBrowser(std::string_view destPackageName) {
     if (service_settings::STORE_AMAZON_PAGE.empty()) return;

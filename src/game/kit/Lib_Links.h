@@ -22,6 +22,8 @@ std::string GetDeclinedPaymentsUrl();
 void OpenNotesPage(const Ref<FormBase>& form); // a form tells when there is no way
 
 // An application's page in the store, which learns who sent the player there.
+void OpenStorePage(std::string_view package, std::string_view sender);
+// The sender is the last part of a package's name, with one more word behind it.
 void OpenGooglePlayBrowser(std::string_view destPackageName, std::string_view srcPackageName, std::string_view referrerName);
 void OpenAmazonStoreBrowser(std::string_view destPackageName); // the same in the second store, which learns nothing
 void OpenReviewPage();                                         // this program's own, in the store that it is built for

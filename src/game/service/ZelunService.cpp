@@ -63,7 +63,7 @@ void ZelunService::AskForUpdate() {
         if (MyConfig::IsAmazon())
             Lib::OpenAmazonStoreBrowser(package);
         else
-            Lib::OpenGooglePlayBrowser(package, package, "lite");
+            Lib::OpenStorePage(package, package + "_lite");
     });
     forms.RemoveAllForms();
 }
