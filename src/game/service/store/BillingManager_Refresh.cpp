@@ -116,9 +116,9 @@ std::vector<BillingManager::MarketOrder> BillingManager::ConnectGetMarketPurchas
     ZelunBase& client = *ZelunBase::GetInstance();
     std::vector<MarketOrder> orders;
     if (!client.CheckUserId()) return orders;
-    ConnectRegistMarketPurchase(); // what was consumed is no longer open
     Bytes reply;
     try {
+        ConnectRegistMarketPurchase(); // what was consumed is no longer open
         reply = Http::Connect(client.MakeUrl("get_market_purchase.php" + ZelunBase::MakeQuery("state", 0)) +
                                   GetMarketPurchaseFooterParam(),
                               std::nullopt, true);
