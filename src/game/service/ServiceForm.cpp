@@ -81,10 +81,11 @@ int ServiceForm::PaintWindow(Graphics& g, std::string_view title, int height) {
     return (SIZE_OF_PICTURE - height - EDGES) / 2 + ABOVE;
 }
 
-void ServiceForm::PaintRow(Graphics& g, int row, int y, int height) const {
+void ServiceForm::PaintRow(Graphics& g, int row, int y, int height, bool isScrolled) const {
     constexpr int EDGE = 0xC8A878, SELECTED = 0xFFE6A8, GROUND = 0xFFFAEC;
     WindowTools::DrawPanel(g, ROW_LEFT, y, ROW_WIDTH, height, EDGE, row == select_ ? SELECTED : GROUND);
-    GameView::AddTouch(g, GameView::ID_DLGSEL, ROW_LEFT, y, ROW_WIDTH, height, GameView::VALUE_SELECT | row);
+    const int id = isScrolled ? GameView::ID_SLIST : GameView::ID_DLGSEL;
+    GameView::AddTouch(g, id, ROW_LEFT, y, ROW_WIDTH, height, GameView::VALUE_SELECT | row);
     if (row == select_ && PictureSets::GetInstance().resCom_)
         WindowTools::DrawFinger(g, ROW_LEFT + ROW_WIDTH + 7, y + height / 2);
 }

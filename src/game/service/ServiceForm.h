@@ -38,7 +38,7 @@ protected:
     // A window around something of this height; answers where that begins.
     static int PaintWindow(Graphics& g, std::string_view title, int height);
     static constexpr int ROW_LEFT = 16, ROW_WIDTH = 198;
-    void PaintRow(Graphics& g, int row, int y, int height) const; // a touch chooses it
+    void PaintRow(Graphics& g, int row, int y, int height, bool isScrolled = false) const; // a touch chooses it
     static void DrawText(Graphics& g, std::string_view text, int x, int y, int width, int height, int color, int lineSpace);
 
     static constexpr int SIZE_OF_PICTURE = 240, CENTER = SIZE_OF_PICTURE / 2;

@@ -6,6 +6,7 @@
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
 #include "game/kit/Lib_Links.h"
+#include "game/map/GameView.h"
 #include "game/service/MainPanel.h"
 #include "game/service/ZelunService.h"
 #include "game/service/store/BillingManager.h"
@@ -136,6 +137,15 @@ void BillingForm::StepShop() {
     }
 }
 
+// The scroll bar asks for the first row that shows.
+int BillingForm::GetTouchValue(int type, int index) {
+    return GameView::KindOf(type) == GameView::VALUE_SCROLL ? scroll_ : ServiceForm::GetTouchValue(type, index);
+}
+void BillingForm::SetTouchValue(int type, int value) {
+    if (GameView::KindOf(type) != GameView::VALUE_SCROLL) return ServiceForm::SetTouchValue(type, value);
+    scroll_ = value;
+}
+
 // --- The picture
 
 void BillingForm::Paint(Graphics& g) {
@@ -152,13 +162,16 @@ void BillingForm::PaintShop(Graphics& g) {
     constexpr int PITCH = 41, HEIGHT = 38, INSET = 8, FIRST_LINE = 5, SECOND_LINE = 21, NAME_WIDTH = 116, PRICE_WIDTH = 62;
     constexpr int LEFT = ROW_LEFT + INSET, RIGHT = ROW_LEFT + ROW_WIDTH - INSET;
     const int top = PaintWindow(g, "ショップ", VISIBLE_ROWS * PITCH);
+    const int last = static_cast<int>(rows_.size()) - 1;
+    const bool isScrolled = last >= VISIBLE_ROWS;
+    if (isScrolled) WindowDrawing::DrawVerticalScroll(g, 224, top, 3, VISIBLE_ROWS * PITCH, scroll_, last, VISIBLE_ROWS);
     for (int row = 0; row < VISIBLE_ROWS && scroll_ + row < static_cast<int>(rows_.size()); ++row) {
         const int number = scroll_ + row, y = top + row * PITCH;
         const BillingItem& item = *rows_[number].item;
         const Ptr<const BillingData> record = rows_[number].record;
         const bool isSold = rows_[number].IsPurchased();
         const int color = isSold ? WindowTools::SC_WINDOW_GRAY : WindowTools::SC_WINDOW_BLACK;
-        PaintRow(g, number, y, HEIGHT);
+        PaintRow(g, number, y, HEIGHT, isScrolled);
         WindowTools::DrawLabel(g, LT(record ? record->name_ : item.GetName()), LEFT, y + FIRST_LINE, color, WindowTools::LEFT,
                                NAME_WIDTH);
         WindowTools::DrawLabel(g, record ? LT(record->explain_) : item.GetExplain(), LEFT, y + SECOND_LINE, color,
@@ -166,9 +179,6 @@ void BillingForm::PaintShop(Graphics& g) {
         WindowTools::DrawLabel(g, isSold ? LT("購入済み") : item.GetPrice(), RIGHT, y + FIRST_LINE,
                                isSold ? color : WindowTools::SC_WINDOW_BLUE, WindowTools::RIGHT, PRICE_WIDTH);
     }
-    const int last = static_cast<int>(rows_.size()) - 1;
-    if (last >= VISIBLE_ROWS)
-        WindowDrawing::DrawVerticalScroll(g, 224, top, 3, VISIBLE_ROWS * PITCH, scroll_, last, VISIBLE_ROWS);
 }
 
 } // namespace lumistra

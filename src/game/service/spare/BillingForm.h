@@ -30,6 +30,8 @@ public:
         : ServiceForm(FORMID_BILLING), type_(type), item_(std::move(item)) {}
     const char* ClassName() const override { return "BillingForm"; }
     std::string ToString() const override { return "BillingForm:" + std::to_string(type_); }
+    int GetTouchValue(int type, int index) override;
+    void SetTouchValue(int type, int value) override;
     void CallPassWord(); // asks for a support code
 
     // One of each series: the next one to buy, or the last one.
