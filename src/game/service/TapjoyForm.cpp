@@ -55,7 +55,8 @@ void TapjoyForm::Step() {
 void TapjoyForm::Paint(Graphics& g) {
     constexpr int TIME = 10;
     WindowDrawing::DrawWindow2_dialog(g, 212, 102, "");
-    DrawText(g, LT("通信中") + Dots(TIME), 101, 122, 80, 14, Graphics::BLACK, 0);
+    WindowDrawing::DrawBox3(g, 25, 100, 213, 171);
+    DrawText(g, LT("通信中") + Dots(TIME), Jp() ? 101 : 81, 129, 80, 14, Graphics::BLACK, 0);
 }
 
 // --- What was earned
