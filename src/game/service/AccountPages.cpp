@@ -126,7 +126,7 @@ engine::Routine AccountPages::SetRankData(std::string value, std::string type) {
 }
 
 engine::Routine AccountPages::OpenResultPage(std::string result) {
-    return Open(Config::ZELUN_ACOUNT_SERVER + "retSetRanking.php", {{"keyword", std::move(result), FRIEND_OR_RESULT, "E222"}});
+    return Open(Config::ZELUN_ACOUNT_SERVER + "retSetRanking.php", {{"keyword", std::move(result)}});
 }
 
 // Without a score it shows what came of the last registration, if the player has not seen that yet.
@@ -134,7 +134,11 @@ engine::Routine AccountPages::SetAndViewRankData(std::string value, std::string 
     if (!Account::IsLogined()) co_return;
     if (!value.empty() && value != "0") co_await SetRankData(value, type);
     if (ret_.empty()) co_return;
-    co_await OpenResultPage(std::exchange(ret_, "") + "#" + value); // the page reads both
+    std::string result = ret_ + "#" + value; // the page reads both
+    co_await Encipher(result, FRIEND_OR_RESULT, "E222");
+    if (result.empty()) co_return; // the next press tries again
+    ret_.clear();
+    co_await OpenResultPage(std::move(result));
 }
 
 } // namespace lumistra
