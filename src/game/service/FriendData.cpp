@@ -110,7 +110,7 @@ void FriendData::SetFriendName(std::string name) {
 
 bool FriendData::IsEffectiveRegistName(std::string_view name, int max) {
     constexpr int ANY_LENGTH = -1;
-    if (StringUtil::Trim(name).empty()) return false;
+    if (utf8::Trim(name).empty()) return false;
     return max == ANY_LENGTH || StringEx::Length(name) <= max;
 }
 
