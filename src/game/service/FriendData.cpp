@@ -86,8 +86,11 @@ Bytes FriendData::Write() {
 void FriendData::Load(const Bytes& data) {
     friSave_ = MakeDefaults();
     friSave_->Load(data);
-    Unpack(*(*friSave_->bins)[FRISAVEB_FRIEND_HISTORY], friendHistory_);
-    Unpack(*(*friSave_->bins)[FRISAVEB_NEW_FRIEND], newFriendList_);
+    const Ref<Bytes>& history = (*friSave_->bins)[FRISAVEB_FRIEND_HISTORY];
+    if (history && !history->IsEmpty()) { // else the record tells of nobody, and both lists stay
+        Unpack(*history, friendHistory_);
+        Unpack(*(*friSave_->bins)[FRISAVEB_NEW_FRIEND], newFriendList_);
+    }
     SetInt(FRISAVEI_MINUTE_PREVIOUS, GetInt(FRISAVEI_MINUTE_TOTAL));
 }
 
