@@ -128,8 +128,10 @@ void MatchForm::UploadGame(const Bytes& picture) {
 // --- The screen
 
 void MatchForm::SetUp() {
-    select_ = SEARCH;
-    if (type_ == TYPE_RANKING) searching_.Start(&MatchForm::FindRanking);
+    if (type_ == TYPE_RANKING)
+        searching_.Start(&MatchForm::FindRanking);
+    else
+        select_ = SEARCH;
 }
 
 void MatchForm::Step() {
@@ -175,23 +177,24 @@ void MatchForm::Visit(const Bytes& record) {
 }
 
 void MatchForm::Paint(Graphics& g) {
-    constexpr int PITCH = 23, HEIGHT = 20;
-    const int users = static_cast<int>(userList_.size()), commands = type_ == TYPE_MATCHING ? ROWS - USER_MAX : 0;
-    int y = PaintWindow(g, type_ == TYPE_MATCHING ? "ほかのお店" : "ランキング", (users + commands) * PITCH);
+    const int height = type_ == TYPE_RANKING ? 15 : 20, pitch = height + 3; // the ranking is long
+    const int users = static_cast<int>(userList_.size()), rows = type_ == TYPE_MATCHING ? ROWS : users;
+    int y = PaintWindow(g, type_ == TYPE_MATCHING ? "ほかのお店" : "ランキング", rows * pitch);
     const auto paintRow = [&](int row, const std::string& text, const std::string& right) {
-        constexpr int INSET = 6, TEXT = 5;
-        PaintRow(g, row, y, HEIGHT);
-        WindowTools::DrawLabel(g, text, ROW_LEFT + INSET, y + TEXT, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 130);
-        WindowTools::DrawLabel(g, right, ROW_LEFT + ROW_WIDTH - INSET, y + TEXT, WindowTools::SC_WINDOW_BLACK, WindowTools::RIGHT,
-                               50);
-        y += PITCH;
+        constexpr int INSET = 6, LETTERS = 10;
+        const int top = y + (height - LETTERS) / 2;
+        PaintRow(g, row, y, height);
+        WindowTools::DrawLabel(g, text, ROW_LEFT + INSET, top, WindowTools::SC_WINDOW_BLACK, WindowTools::LEFT, 130);
+        WindowTools::DrawLabel(g, right, ROW_LEFT + ROW_WIDTH - INSET, top, WindowTools::SC_WINDOW_BLACK, WindowTools::RIGHT, 50);
+        y += pitch;
     };
     for (int row = 0; row < users; ++row) {
         const UserRecord& user = userList_[row];
         const std::string place = user.rank_ > 0 ? std::to_string(user.rank_) + ". " : "";
         paintRow(row, place + user.innName_, LT("<0>年目", user.year_ + 1));
     }
-    if (commands == 0) return;
+    if (type_ == TYPE_RANKING) return;
+    for (int row = users; row < USER_MAX; ++row) paintRow(row, "--", ""); // the cursor comes there, too
     paintRow(SEARCH, LT("探す"), "");
     paintRow(RANKING, LT("ランキング"), "");
 }
