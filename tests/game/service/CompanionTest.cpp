@@ -185,8 +185,10 @@ TEST_F(CompanionTest, NewsAreKeptWithTheirBanners) {
     service_settings::NEWS_HOST = address;
     const Bytes banner = engine::EncodePng({2, 1, Array<engine::Pixel>(2), true});
     server.On("getNews.php", Good("a.png#New goods#shop#https://x"));
-    server.OnceThen("getImgData.php", LocalServer::Page(200, std::string(AsText(banner))), LocalServer::Page(404, ""));
+    server.On("getImgData.php", LocalServer::Page(200, "Sorry, try again later"));
     News& news = News::GetInstance();
+    OnWorker([&] { EXPECT_ANY_THROW(news.GetNewsData()); });
+    server.OnceThen("getImgData.php", LocalServer::Page(200, std::string(AsText(banner))), LocalServer::Page(404, ""));
     OnWorker([&] { news.GetNewsData(); });
     server.On("getNews.php", LocalServer::Page(503, ""));
     OnWorker([&] { news.GetNewsData(); });

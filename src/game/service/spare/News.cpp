@@ -88,13 +88,11 @@ void News::GetNewsData() {
     }
     std::vector<Entry> entries = ReadList(utf8::Clean(AsText(*list)));
     for (Entry& entry : entries) {
-        OptBytes picture = ReadStored(entry.imageName);
-        if (!picture) {
-            picture = AskForBanner(entry.imageName);
-            if (!picture) return;
-            Store(entry.imageName, picture);
-        }
-        entry.banner = Image::Load(*picture);
+        const OptBytes stored = ReadStored(entry.imageName);
+        const OptBytes picture = stored ? stored : AskForBanner(entry.imageName);
+        if (!picture) return;
+        entry.banner = Image::Load(*picture); // fails for an error's page, which must not be kept
+        if (!stored) Store(entry.imageName, picture);
     }
     if (fresh) Store(LIST, fresh);
     OnUiThread([&] {
