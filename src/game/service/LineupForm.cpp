@@ -5,6 +5,7 @@
 #include "graphics/context/Graphics.h"
 #include "graphics/screen/Canvas.h"
 #include "online/LineupManager.h"
+#include "text/richtext/TextLayout.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
 
@@ -41,14 +42,15 @@ void LineupForm::Paint(Graphics& g) {
     constexpr int PAPER_Y = 46, PAPER_HEIGHT = 172, TOP = 76, STRIP = 77; // on the paper lies the strip with the game
     constexpr int BUTTON_X = 46, BUTTON_Y = 172, BUTTON_WIDTH = 148, BUTTON_HEIGHT = 34;
     constexpr int TEXT_X = 76, TEXT_WIDTH = 160, TEXT_HEIGHT = 58, LINE_SPACE = 8;
-    const int width = view_->GetGameWidth(), left = (SIZE_OF_PICTURE - width) / 2;
+    const int left = (SIZE_OF_PICTURE - view_->GetGameWidth()) / 2, width = view_->GetGameWidth() + GameView::EDGE;
     WindowTools::FillBox(g, left, PAPER_Y, width, PAPER_HEIGHT, PAPER);
     WindowTools::DrawLabel(g, "オススメアプリ情報", CENTER, TOP - 22, BLUE, WindowTools::CENTERED);
     WindowTools::FillBox(g, left, TOP, width, STRIP, select_ == GAME ? CHOSEN_STRIP : STRIP_COLOR);
     if (game_.GetImage()) g.DrawImage(game_.GetImage(), 5, TOP + 5);
     const int visible = std::min(frame_ * STRIP / UNROLLED, STRIP);
     g.ClipRect(0, TOP, SIZE_OF_PICTURE, visible);
-    DrawText(g, game_.GetExplain(), TEXT_X, TOP + 10, TEXT_WIDTH, TEXT_HEIGHT, WHITE, LINE_SPACE);
+    TextLayout::Draw(nullptr, g, game_.GetExplain(), TEXT_X, TOP + 10, TEXT_WIDTH, TEXT_HEIGHT, WHITE, LINE_SPACE,
+                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     g.PopClip();
     if (frame_ < UNROLLED) return;
     GameView::AddTouch(g, GameView::ID_DLGSEL, left, TOP, width, STRIP, GameView::VALUE_SELECT | GAME);
