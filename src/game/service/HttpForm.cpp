@@ -6,11 +6,10 @@
 namespace lumistra {
 
 void HttpForm::SetUp() {
-    work_.Start([connect = connectMethod_] {
-        ResultData result;
-        if (connect) connect(result);
-        result.Succeed = true;
-        return result;
+    result_ = std::make_shared<ResultData>();
+    work_.Start([connect = connectMethod_, result = result_] {
+        if (connect) connect(*result);
+        return true;
     });
 }
 
@@ -18,13 +17,13 @@ void HttpForm::Step() {
     const auto outcome = work_.Take();
     if (!outcome) return;
     Pop();
-    ResultData result = outcome->value.value_or(ResultData());
-    result.Exception = outcome->error;
-    result.Error = outcome->text;
-    if (!result.Succeed && ProcessError)
-        formMan_->Push(SubForm::MakeDialog(result.Error));
+    result_->Succeed = outcome->value.has_value();
+    result_->Exception = outcome->error;
+    result_->Error = outcome->text;
+    if (!result_->Succeed && ProcessError)
+        formMan_->Push(SubForm::MakeDialog(result_->Error));
     else if (resultMethod_)
-        resultMethod_(result);
+        resultMethod_(*result_);
 }
 
 } // namespace lumistra

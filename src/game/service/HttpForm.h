@@ -7,6 +7,7 @@
 #include <any>
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -46,7 +47,8 @@ protected:
 private:
     ConnectMethod connectMethod_;
     ResultMethod resultMethod_;
-    Work<ResultData> work_;
+    std::shared_ptr<ResultData> result_; // with what the work left before it failed, too
+    Work<bool> work_;
 };
 
 } // namespace lumistra
