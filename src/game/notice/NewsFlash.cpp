@@ -38,7 +38,7 @@ class NewsFlash : public SubForm {
         DrawLabel(g, "届きました。", 163, 140, Rgb(0xFFEEE8), CENTERED, 140);
         const ResourceManager& news = *PictureSets::GetInstance().resComNews_;
         for (const int picture : {content::RESNEWS_IMG_STUDIO, content::RESNEWS_IMG_NEWSREADER})
-            g.DrawImage(news.GetImage(picture), 7, 93);
+            g.DrawImage(news.GetImage(picture), 7, 92);
         Draw_winEventRect(g, 5, 90);
         if (frame_ >= IS_THERE) Draw_btmCursor(g, 229, 163, frame_ - IS_THERE);
         TouchAnywhere();
