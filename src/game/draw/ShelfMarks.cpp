@@ -128,6 +128,11 @@ void DrawRise(Graphics& g, const Shelf& shelf, int id, int age, int value, Camer
 
     const bool isBackyard = shelf.GetShelfData().setPlace_ == ShelfData::SETPLACE_BACKYARD;
     g.DrawImage(window, at.x - 16, at.y - 54);
+    constexpr int ROOM = 2, DIGIT = 8, SIDE = 14;
+    if (const int out = (NumberDrawing::GetFig(value) - ROOM) * DIGIT / 2; out > 0) { // more digits move its sides apart
+        g.DrawImage(window, at.x - 16 - out, at.y - 54, 0, 0, SIDE, 18);
+        g.DrawImage(window, at.x + 16 + out - SIDE, at.y - 54, 32 - SIDE, 0, SIDE, 18);
+    }
     WindowDrawing::DrawEffectSeb(g, at.x - 12, at.y - 63 + (phase >= VALUE_SHOWN), RESEFFECT_SEB_EFF_TENANTUP_STR,
                                  LabelOf(id, isBackyard));
     if (phase < VALUE_SHOWN) return;
