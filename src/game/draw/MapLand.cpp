@@ -24,12 +24,16 @@ int LookAt(Tile place, const MapchipData& chip) {
     return LookOf(place, *PictureSets::GetInstance().resMapChip_->seb[chip.seb_]);
 }
 
+void InsertGroundLook(int look, const MapchipData& chip, CameraPoint at, int brightness) {
+    constexpr int BELOW_THINGS = -50, AMONG_THINGS = 20;
+    const int depth = at.y + (chip.Check(MapchipData::FLAG_GROUND) ? BELOW_THINGS : AMONG_THINGS) + chip.depth_;
+    InsertMapchip(at, look, chip, depth, brightness, chip.Check(MapchipData::FLAG_OUT_MAPCHIP));
+}
+
 } // namespace
 
 void InsertGround(Tile place, const MapchipData& chip, CameraPoint at, int brightness) {
-    constexpr int BELOW_THINGS = -50, AMONG_THINGS = 20;
-    const int depth = at.y + (chip.Check(MapchipData::FLAG_GROUND) ? BELOW_THINGS : AMONG_THINGS) + chip.depth_;
-    InsertMapchip(at, LookAt(place, chip), chip, depth, brightness, chip.Check(MapchipData::FLAG_OUT_MAPCHIP));
+    InsertGroundLook(LookAt(place, chip), chip, at, brightness);
 }
 
 // The table of chips has several grounds to walk on, of which the last one is the lawn, and among those that are no part of a
@@ -47,8 +51,9 @@ void MapLand::InsertTile(Tile place) const {
     const CameraPoint at = Camera::ConvertAddressToCamera(place);
     const MapchipData* const way = WayAt(place);
     const MapchipData* const ground = way ? way : lawn_;
+    constexpr int BARE_LAWN = 4; // the first look without plants, which would stick out below what stands there
     if (ground && IsInView(Camera::floorView_, at.x, at.y - ABOVE_POINT, Map::STEP_W, Map::STEP_H))
-        InsertGround(place, *ground, at, Camera::floorView_.outStoreAlpha_);
+        InsertGroundLook(IsOnPlot(place) ? BARE_LAWN : LookAt(place, *ground), *ground, at, Camera::floorView_.outStoreAlpha_);
     if (neighbours_ && IsPlot(place)) InsertPlot(place, at);
 }
 
@@ -66,6 +71,10 @@ bool MapLand::IsPlot(Tile corner) const {
     for (const Tile step : {Tile{0, 0}, Tile{1, 0}, Tile{0, 1}, Tile{1, 1}})
         if (map_.IsInMap(corner + step) || WayAt(corner + step)) return false;
     return true;
+}
+
+bool MapLand::IsOnPlot(Tile place) const {
+    return IsPlot(place) || IsPlot(place - Tile{1, 0}) || IsPlot(place - Tile{0, 1}) || IsPlot(place - Tile{1, 1});
 }
 
 // Homes stand behind the shop only, so that they hide nobody.

@@ -22,6 +22,7 @@ private:
 
     const MapchipData* WayAt(Tile place) const;
     bool IsPlot(Tile corner) const;
+    bool IsOnPlot(Tile place) const;
     void InsertPlot(Tile corner, CameraPoint at) const;
 
     const Map& map_;
