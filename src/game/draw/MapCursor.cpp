@@ -3,6 +3,7 @@
 #include "game/draw/Panels.h"
 
 #include "ContentIds.h"
+#include "game/draw/Town.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
 #include "game/map/BuildMarks.h"
@@ -54,14 +55,12 @@ bool HasThings(const Map& map, const HalfTile& place) {
 void DrawTownMarks(Graphics& g, const Tile& cursor, bool isCovered) {
     const MapchipTown* mapchip = MapTown::GetMapchip(cursor);
     if (!mapchip) return;
-    const CameraPoint at = MapTown::ToCamera(cursor);
-    if (HasFrame(*mapchip))
-        for (int frame = 4; frame <= 7; ++frame) // the red corners
-            WindowDrawing::DrawComSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, frame);
+    if (HasFrame(*mapchip)) DrawTileFrame(g, cursor, RED_CORNERS);
     const int state = Camera::townView_.state_;
     const bool canSelect =
         state == TownViewState::STATE_MAIN || state == TownViewState::STATE_BUILD || state == TownViewState::STATE_FIRST_STORE;
-    if (canSelect && !isCovered && WindowDrawing::IsTopForm(*Screens::GetInstance().frmTown_)) AddSelectMark(g, at);
+    if (canSelect && !isCovered && WindowDrawing::IsTopForm(*Screens::GetInstance().frmTown_))
+        AddSelectMark(g, MapTown::ToCamera(cursor));
 }
 
 void DrawFloorMarks(Graphics& g, const Map& map, const HalfTile& cursor, bool isCovered) {

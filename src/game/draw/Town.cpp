@@ -11,6 +11,7 @@
 #include "game/draw/MapPicture.h"
 #include "game/draw/Motion.h"
 #include "game/draw/PictureSets.h"
+#include "game/draw/WindowDrawing.h"
 #include "graphics/image/Image.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
@@ -107,9 +108,9 @@ void InsertOldGround(const MapchipTown& mapchip, const CameraPoint& at, int brig
 
 // The fence around an attraction that is being decided, with the months that this takes.
 void InsertSite(const MapchipTown& mapchip, const CameraPoint& at) {
-    for (int frame = 4; frame <= 7; ++frame) // the red corners
+    for (int corner = 0; corner < 4; ++corner)
         DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2, 0, at.y + 31,
-                                                 {RESCOM_IMG_BUILDRECT, RESCOM_SEB_BUILDRECT, frame}, at);
+                                                 {RESCOM_IMG_BUILDRECT, RESCOM_SEB_BUILDRECT, RED_CORNERS + corner}, at);
     if (mapchip.GetMapchipTownData().dataIndex_ != 0) return;
     const TownTenantData* tenant = mapchip.GetTenant();
     const int time = tenant ? tenant->attractionTime_ * GameConstants::ONEHOUR_FRAMENUM : 0;
@@ -216,6 +217,11 @@ void DrawTown(Graphics& g) {
     }
     InsertDelegatedShops(tiles);
     InsertFestivals();
+}
+
+void DrawTileFrame(Graphics& g, const Tile& tile, int corners) {
+    const CameraPoint at = MapTown::ToCamera(tile);
+    for (int corner = 0; corner < 4; ++corner) WindowDrawing::DrawComSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, corners + corner);
 }
 
 void InsertBorderOfTown(const Border& border) {

@@ -2,6 +2,7 @@
 
 #include "ContentIds.h"
 #include "game/draw/DrawList.h"
+#include "game/draw/MapPicture.h"
 #include "game/draw/Motion.h"
 #include "game/draw/WindowDrawing.h"
 #include "graphics/context/Graphics.h"
@@ -25,11 +26,6 @@ namespace {
 
 // The ways on the screen to the neighbouring half-tile in each direction.
 constexpr std::array<CameraPoint, FACINGS> TO_NEIGHBOUR = {{{20, -10}, {20, 10}, {-20, 10}, {-20, -10}}};
-
-// The corners are the upper, right, lower and left one; the red ones follow behind these.
-void DrawCorner(Graphics& g, int x, int y, int corner, bool isRed) {
-    WindowDrawing::DrawComSeb(g, x, y, RESCOM_SEB_BUILDRECT, isRed ? 4 + corner : corner);
-}
 
 CameraPoint PlaceOfHammer(int mapchipPattern, int direct) {
     constexpr CameraPoint SMALL = {26, 12}, LARGE = {46, 12};
@@ -56,14 +52,14 @@ void BuildMarks::Draw_buildRect(Graphics& g, int ox, int oy, int mapchipPattern,
                                 bool isHammer) {
     constexpr std::array<CameraPoint, 4> SQUARE = {{{20, -10}, {40, 0}, {20, 10}, {0, 0}}};
     // The second half of a long object lies to the lower right at first, and further clockwise with each turn.
-    const int along = (direct + 1) % FACINGS;
+    const int along = (direct + 1) % FACINGS, corners = isDestruct ? RED_CORNERS : WHITE_CORNERS;
     for (int corner = 0; corner < 4; ++corner) {
         CameraPoint shift;
         if (mapchipPattern == ShelfData::MAPCHIPPATTERN_4MATH)
             shift = SQUARE[corner];
         else if (mapchipPattern == ShelfData::MAPCHIPPATTERN_2MATH && (corner == along || corner == (along + 1) % 4))
             shift = TO_NEIGHBOUR[along];
-        DrawCorner(g, ox + shift.x, oy + shift.y, corner, isDestruct);
+        WindowDrawing::DrawComSeb(g, ox + shift.x, oy + shift.y, RESCOM_SEB_BUILDRECT, corners + corner);
     }
     if (!isDestruct || !isHammer) return;
     const CameraPoint hammer = PlaceOfHammer(mapchipPattern, direct);
@@ -86,7 +82,8 @@ void BuildMarks::Draw_selectRect(Graphics& g, const HalfTile& place, bool red, R
             WindowDrawing::DrawSeb(g, at.x, at.y, seb, img, frame);
     };
     if (type == RECTTYPE_INTEREST) return draw(RESCOM_SEB_BUILDRECT01, RESCOM_IMG_BUILDRECT01, count % 12 < 6 ? 1 : 0);
-    for (int corner = 0; corner < 4; ++corner) draw(RESCOM_SEB_BUILDRECT, RESCOM_IMG_BUILDRECT, red ? 4 + corner : corner);
+    const int corners = red ? RED_CORNERS : WHITE_CORNERS;
+    for (int corner = 0; corner < 4; ++corner) draw(RESCOM_SEB_BUILDRECT, RESCOM_IMG_BUILDRECT, corners + corner);
 }
 
 // --- Which way an object faces

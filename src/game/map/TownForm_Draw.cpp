@@ -38,12 +38,6 @@ using namespace content;
 
 namespace {
 
-void DrawFrame(Graphics& g, const Tile& tile, int firstFrame) {
-    const CameraPoint at = MapTown::ToCamera(tile);
-    for (int corner = 0; corner < 4; ++corner)
-        WindowDrawing::DrawComSeb(g, at.x, at.y, RESCOM_SEB_BUILDRECT, firstFrame + corner);
-}
-
 void DrawDust(Graphics& g, int x, int y, int count) {
     WindowDrawing::DrawEffectSeb(g, x, y, RESEFFECT_SEB_SANDCLOUD00, count / 3);
 }
@@ -85,19 +79,18 @@ void TownForm::DrawPlacing(Graphics& g) {
 
 // Frames around the plots or parks on offer, and a white one around the chosen one.
 void TownForm::DrawMarks(Graphics& g) {
-    constexpr int RED = 4, WHITE = 0;
     const int state = GetState();
     const bool isTrip = state == STATE_COMPANYTRIP_SELECT || state == STATE_COMPANYTRIP_MOVE;
     const bool isPlot = state == STATE_VACANT_SELECT || state == STATE_VACANT_MOVE || state == STATE_FIRST_BUILD_MYSTORE_SELECT ||
                         state == STATE_FIRST_BUILD_MYSTORE_MOVE;
     if (isTrip)
-        for (const Ptr<MapchipTown>& park : udat_->town.vacantList_) DrawFrame(g, park->address_, RED);
+        for (const Ptr<MapchipTown>& park : udat_->town.vacantList_) DrawTileFrame(g, park->address_, RED_CORNERS);
     if (!(isTrip || isPlot) || !MapTown::IsInMap(selectAddress_)) return;
     const MapchipTownData& plot = MapTown::GetMapchip(selectAddress_)->GetMapchipTownData();
     const CameraPoint at = MapTown::ToCamera(selectAddress_);
     if (&plot == MapchipTownData::mapchipTownData_vacant.Get()) // houses may stand before it
         DrawMapchipTown(g, at.x, at.y, 0, plot);
-    DrawFrame(g, selectAddress_, WHITE);
+    DrawTileFrame(g, selectAddress_, WHITE_CORNERS);
 }
 
 // How far a shop at the cursor competes with others.
