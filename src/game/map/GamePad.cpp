@@ -36,7 +36,7 @@ float GamePad::GetSideViewRatio() const {
     constexpr float ENOUGH = 0.9f;
     if (mode_ != MODE_OVERLAP) return 0;
     // What two full keys leave of the picture, in parts of the narrowest one.
-    const float ratio = static_cast<float>(GameView::GetInstance()->GetGameWidth() - 2 * SOFT_W) / 240;
+    const float ratio = static_cast<float>(GameView::GetInstance()->GetGameWidth() - 2 * SOFT_W) / SurfaceManager::VIEW_SIZE;
     return ratio < ENOUGH ? ratio : 0;
 }
 int GamePad::GetSideSize() const {

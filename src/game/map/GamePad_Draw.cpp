@@ -7,6 +7,7 @@
 #include "game/frame/SubForm.h"
 #include "game/map/GamePad_Tables.h"
 #include "game/map/GameView.h"
+#include "game/map/SurfaceManager.h"
 #include "graphics/context/Graphics.h"
 #include "graphics/image/Image.h"
 #include "graphics/screen/Canvas.h"
@@ -149,7 +150,8 @@ void GamePad::DrawPlainPad(Graphics& g, int width, int height) {
     DrawSoftKeys(g, ON_PAD);
     if (const OptText& middle = SoftLabel(Canvas::SOFT_KEY_4))
         AddTouch(g, width / 2 - 36, isDeveloping ? 4 : 7, ID_SOFTM, Canvas::KEY_SOFT4, !middle->empty());
-    const float room = static_cast<float>(GetHeight()) - GameView::GetInstance()->GetScaleRatio() * 240 / 100;
+    const float room =
+        static_cast<float>(GetHeight()) - GameView::GetInstance()->GetScaleRatio() * SurfaceManager::VIEW_SIZE / 100;
     if (room >= GetScaleRatio() * SIZE_FULL / 100) AddTouch(g, 122, height - 28, ID_PAD_ON);
     DrawVersion(g);
 }

@@ -24,7 +24,6 @@ namespace lumistra {
 
 namespace {
 
-constexpr int VIEW_SIZE = 240; // units that the picture has at least in each direction
 constexpr int PAD_WIDTH = 320; // units of the pad, whose sheets are finer
 
 int ToPixels(float scaleRatio, int units) {

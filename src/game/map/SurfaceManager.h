@@ -12,6 +12,8 @@ class GameView;
 
 class SurfaceManager : public SurfaceManagerBase {
 public:
+    static constexpr int VIEW_SIZE = 240; // units that the picture has at least in each direction
+
     SurfaceManager();
     static void Setup(); // gives the canvas its surfaces
 
