@@ -270,7 +270,7 @@ private:
     void OnScrollButton(TouchEvent& e);
     void BeginSwipe(const TouchEvent& e);
     Area FindScrollBar() const;
-    bool IsQuick() const;
+    bool IsShortTouch() const; // so far
     bool IsSwipe(const TouchEvent& e) const;
     void Swipe(const TouchEvent& e);
 

@@ -15,6 +15,7 @@ namespace lumistra {
 namespace {
 
 constexpr int WITHOUT_SELECTION = -1;
+constexpr int DOWN = 1; // the number of a button below its list; that of one above is 0
 
 // The rows of a list, and the kind of the selection that moves with them. Where a row has several columns, the selection counts
 // their cells.
@@ -52,8 +53,8 @@ int Columns(int firstId, int id) {
 
 std::optional<GameView::Thumb> GameView::DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum,
                                                             int largeChange) {
-    const auto fill = [&](int left, int top, int width, int height, int r, int green, int b) {
-        g.FillRect(left, top, width, height, Graphics::GetColorOfRGB(r, green, b));
+    const auto fill = [&](int left, int top, int width, int height, int red, int green, int blue) {
+        g.FillRect(left, top, width, height, Graphics::GetColorOfRGB(red, green, blue));
     };
     fill(x, y + 1, 2, h - 2, 85, 67, 31);
     fill(x + 2, y + 1, 1, h - 2, 58, 42, 35);
@@ -125,7 +126,7 @@ void GameView::FinishLists() {
 
 // A strip above or below a row is only there while a finger is held on that row, or has slid on to the strip.
 void GameView::AddScrollButtons(const TouchComponent& first, const TouchComponent& last, const TouchComponent& bar) {
-    constexpr int BELOW = 240, DOWN = 1;
+    constexpr int BELOW = 240;
     const int button = ScrollButtonOf(first.id), columns = Columns(ID_VSCROLLBTN, button), areas = GetComponentLength();
     for (int i = 0; i < areas; ++i) {
         const TouchComponent& area = *GetComponent(i);
@@ -162,11 +163,11 @@ void GameView::MoveList(const TouchComponent& bar, int rows) {
 // in rows instead, and bring the selected row into view themselves.
 void GameView::OnScrollButton(TouchEvent& e) {
     const TouchComponent& button = *e.component;
-    if (e.type != TouchEvent::TYPE_ON || IsQuick()) return;
+    if (e.type != TouchEvent::TYPE_ON || IsShortTouch()) return;
     const ScrolledList list(*button.option);
     if (list.selection == WITHOUT_SELECTION) return;
     const int columns = Columns(ID_VSCROLLBTN, button.id);
-    const bool isDown = NumberOf(button.value) == 1;
+    const bool isDown = NumberOf(button.value) == DOWN;
     int selected = Get(list.selection), scroll = Get(button.value);
     if (isDown && selected / columns < list.count - 1) selected += columns;
     if (!isDown && selected > columns - 1) selected -= columns;
@@ -198,13 +199,13 @@ GameView::Area GameView::FindScrollBar() const {
         if (IsScrollBar(*GetComponent(i))) return GetComponent(i);
     return nullptr;
 }
-bool GameView::IsQuick() const {
+bool GameView::IsShortTouch() const {
     constexpr int FRAMES = 10;
     return loopFrame_ - swiped_.frame <= FRAMES;
 }
 bool GameView::IsSwipe(const TouchEvent& e) const {
     constexpr int FAR = 15; // in surface units
-    return e.type == TouchEvent::TYPE_UP && swiped_.height > 0 && IsQuick() && std::abs(e.y - swiped_.y) >= FAR;
+    return e.type == TouchEvent::TYPE_UP && swiped_.height > 0 && IsShortTouch() && std::abs(e.y - swiped_.y) >= FAR;
 }
 void GameView::Swipe(const TouchEvent& e) {
     const int way = swiped_.y - e.y, rows = std::max((std::abs(way) + swiped_.height / 2) / swiped_.height, 1);
