@@ -77,13 +77,11 @@ Box Scaled(const Box& box, float scale, int originX, int originY) {
 }
 
 // Developers hear of a value that cannot be right, and the program ends.
-bool IsRefused(int value) {
-    if (value >= 0 || !Config::PRINT) return false;
+void EndProgram(int value) {
     ui::Dialog box(ui::Dialog::DIALOG_WARNING, "GameTouch._addTouch");
     box.SetText("valueの値が不正です(value=" + std::to_string(value) + ")");
     box.Show();
     IApplication::GetCurrentApp()->Terminate();
-    return true;
 }
 
 } // namespace
@@ -97,8 +95,11 @@ GameView::Area GameView::Regist(Ptr<Graphics> g, int id, Box area, int value, Op
         option->flag |= TouchOption::FLAG_SAME_ID;
     }
     if (g) area = DrawControl(*g, id, area, value, option);
-    const bool isOnlyDrawn = option && option->Check(TouchOption::FLAG_CANCEL_COMPONENT);
-    if (IsRefused(value) || isOnlyDrawn) return nullptr;
+    if (value < 0 && Config::PRINT) {
+        EndProgram(value);
+        return nullptr;
+    }
+    if (option && option->Check(TouchOption::FLAG_CANCEL_COMPONENT)) return nullptr; // it is only drawn
 
     const int originX = g ? g->GetOriginX() : 0, originY = g ? g->GetOriginY() : 0;
     area.x += originX;
