@@ -208,10 +208,10 @@ MapForm::Next TownForm::SelectAtCursor() {
 
 // --- Plots and parks on offer
 
-MapchipTown& TownForm::OnOffer() const {
+MapchipTown& TownForm::SelectedOffer() const {
     return *udat_->town.vacantList_.at(vacantIndex_);
 }
-void TownForm::SelectOnOffer(const MapchipTown& chip, int glideState) {
+void TownForm::SelectOffer(const MapchipTown& chip, int glideState) {
     const auto& list = udat_->town.vacantList_;
     const auto found = std::ranges::find(list, &chip, &Ptr<MapchipTown>::Get);
     vacantIndex_ = found == list.end() ? 0 : static_cast<int>(found - list.begin());
@@ -223,7 +223,7 @@ void TownForm::SelectOnOffer(const MapchipTown& chip, int glideState) {
 void TownForm::SelectPlot(MapchipTown& chip) {
     const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE;
     Plots::OfferPlots(chip);
-    SelectOnOffer(chip, isFirst ? STATE_FIRST_BUILD_MYSTORE_MOVE : STATE_VACANT_MOVE);
+    SelectOffer(chip, isFirst ? STATE_FIRST_BUILD_MYSTORE_MOVE : STATE_VACANT_MOVE);
 }
 
 void TownForm::SelectPark(MapchipTown& chip) {
@@ -241,14 +241,14 @@ void TownForm::ShowPark(const Tile& address) {
     const MapchipTown* const chip = MapTown::GetMapchip(address);
     if (!chip || udat_->town.vacantList_.empty()) return;
     dispBackAllBalck_ = false;
-    SelectOnOffer(*chip, STATE_COMPANYTRIP_MOVE);
+    SelectOffer(*chip, STATE_COMPANYTRIP_MOVE);
 }
 
 // In a low view the plot stops above the buttons of its panel.
 MapForm::Next TownForm::StepGlideToPlot() {
     constexpr int BUTTONS = 148; // their upper edge and half a plot, from below
     const int lift = std::max(BUTTONS - look_.VIEW_H / 2, 0) * 100 / look_.scale_;
-    Camera::camera_spos = MiddleOf(OnOffer().address_);
+    Camera::camera_spos = MiddleOf(SelectedOffer().address_);
     const bool isThere = StepGlide({Camera::camera_spos.x, Camera::camera_spos.y - lift});
     if (isThere) SetCursorPosition(Camera::camera_spos);
     Camera::camera_address = Camera::ConvertScreenToAddress_wm(Camera::ToScreenPoint(Camera::camera_cursor_pos));
@@ -263,7 +263,7 @@ MapForm::Next TownForm::StepSelection() {
     const int next = (vacantIndex_ + count + isRepeated(Canvas::KEY_RIGHT) - isRepeated(Canvas::KEY_LEFT)) % count;
     if (next != vacantIndex_) {
         vacantIndex_ = next;
-        selectAddress_ = OnOffer().address_;
+        selectAddress_ = SelectedOffer().address_;
         ChangeState(GlideOf(state));
         return Next::Common;
     }
@@ -271,7 +271,7 @@ MapForm::Next TownForm::StepSelection() {
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (state == STATE_COMPANYTRIP_SELECT) return StartTrip();
         if (page_ == 0) return OpenShop();
-        PushMapchipInfo(OnOffer());
+        PushMapchipInfo(SelectedOffer());
     } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) {
         ChangeState(state == STATE_FIRST_BUILD_MYSTORE_SELECT ? STATE_FIRST_BUILD_MYSTORE : STATE_MAIN);
     } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_CHANGE)) { // for plots the same as back
@@ -284,7 +284,7 @@ MapForm::Next TownForm::StepSelection() {
 }
 
 MapForm::Next TownForm::StartTrip() {
-    const Ref<Store> park = OnOffer().store_.Lock();
+    const Ref<Store> park = SelectedOffer().store_.Lock();
     ChangeState(STATE_MAIN);
     if (udat_->exploration.IsUnderWay()) {
         apdat_->events.ExecEvent(EventIds::EVENT_NOTSELECT_TRAVEL);

@@ -73,13 +73,13 @@ private:
     Next StepSelection();
     Next StepGlideToPlot();
     Next StartTrip();
-    Next OpenShop();
     void SelectPark(MapchipTown& chip);
     void SelectPlot(MapchipTown& chip);
-    void SelectOnOffer(const MapchipTown& chip, int glideState);
-    MapchipTown& OnOffer() const; // the selected one
+    void SelectOffer(const MapchipTown& chip, int glideState);
+    MapchipTown& SelectedOffer() const; // a plot or a park
 
     // TownForm_Plots.cpp
+    Next OpenShop();
     void PushMapchipInfo(MapchipTown& chip); // the window of what stands there
     void ShowBuilt(const TownTenantData& tenant, const Tile& address);
     // Pays for a new shop and shows it. False: it could not be made, and all is as before.

@@ -79,7 +79,7 @@ void TownForm::Draw_vacantSelect(Graphics& g) {
     const bool isTrip = GetState() == STATE_COMPANYTRIP_SELECT;
     if (count == 0) return;
     const int center = view_->GetGameWidth() / 2, bottom = view_->GetGameHeight(), middle = bottom / 2;
-    const MapchipTown& chip = OnOffer();
+    const MapchipTown& chip = SelectedOffer();
 
     std::string title = isTrip ? LT("お宝探し") + (chip.GetTenant() ? " " + LT(chip.GetTenant()->name_) : "")
                                : LT("新規出店 <0>号店", static_cast<std::int64_t>(apdat_->world.maps_.size()) + 1);

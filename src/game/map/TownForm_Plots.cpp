@@ -57,7 +57,7 @@ void TownForm::ShowBuilt(const TownTenantData& tenant, const Tile& address) {
 
 MapForm::Next TownForm::OpenShop() {
     const bool isFirst = GetState() == STATE_FIRST_BUILD_MYSTORE_SELECT;
-    MapchipTown& plot = OnOffer();
+    MapchipTown& plot = SelectedOffer();
     const std::int64_t cost = plot.GetLandPriceQuotaCost_openStore(isFirst);
     const auto refuse = [this](int event, const OptText& args = std::nullopt) {
         apdat_->events.ExecEvent(event, args);
@@ -84,7 +84,7 @@ MapForm::Next TownForm::OpenShop() {
 // The kind of the next shop was chosen in a window, which has put it into mapCreateStoreForm_.
 bool TownForm::ReadAnswer(const SubForm& window) {
     if (window.result_ != 0 || GetState() != STATE_VACANT_SELECT || !mapCreateStoreForm_) return false;
-    return BuildMyStore(OnOffer(), *mapCreateStoreForm_, false);
+    return BuildMyStore(SelectedOffer(), *mapCreateStoreForm_, false);
 }
 
 bool TownForm::BuildMyStore(MapchipTown& chip, StoreFormData& storeForm, bool isFirst) {
