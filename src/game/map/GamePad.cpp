@@ -82,7 +82,7 @@ void GamePad::OnTouchEvent(TouchEvent& e) {
         break;
     case ID_PAD_ON:
     case ID_PAD_OFF:
-        if (Config::DEBUG && HasLasted(e, LONG_PRESS)) {
+        if (Config::DEBUG && HasBeenHeld(e, LONG_PRESS)) {
             hideDebugButton_ = !hideDebugButton_;
             ClearTouchComponent(); // so that this press changes no pad
             return;
@@ -91,7 +91,7 @@ void GamePad::OnTouchEvent(TouchEvent& e) {
         return; // without a ripple, since the keys are elsewhere now
     case ID_WEB:
         if (isClick) keys.KeyClick(key);
-        if (Offers::Support() && forms.GetTopForm()->GetId() == GameConstants::FORMID_TITLE && HasLasted(e, SUPPORT_PRESS))
+        if (Offers::Support() && forms.GetTopForm()->GetId() == GameConstants::FORMID_TITLE && HasBeenHeld(e, SUPPORT_PRESS))
             forms.Push(New<SpForm>());
         break;
     default:
@@ -112,7 +112,7 @@ void GamePad::Click(const TouchComponent& component) {
 }
 
 // True once, when a key has been held for so many milliseconds.
-bool GamePad::HasLasted(const TouchEvent& e, int time) {
+bool GamePad::HasBeenHeld(const TouchEvent& e, int time) {
     if (e.type == TouchEvent::TYPE_DOWN) pressBegin_ = JSystem::CurrentTimeMillis();
     if (e.type == TouchEvent::TYPE_LOST) pressBegin_ = 0;
     if (e.type != TouchEvent::TYPE_ON || pressBegin_ == 0 || JSystem::CurrentTimeMillis() - pressBegin_ <= time) return false;

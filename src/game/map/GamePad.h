@@ -84,7 +84,7 @@ private:
     void Click(const TouchComponent& component);
     void Ripple(const TouchComponent& component);
     void SwitchPad(int mode);
-    bool HasLasted(const TouchEvent& e, int time);
+    bool HasBeenHeld(const TouchEvent& e, int time);
 
     // GamePad_Draw.cpp
     void DrawBackground(Graphics& g, int above, int below);
