@@ -48,7 +48,9 @@ ScreenPoint StepToward(const Directions& to, float accel, int pressCnt) {
     };
     constexpr Speed SLOW = {3, 4}, BRISK = {6, 8}, FAST = {12, 10};
     constexpr int SLOW_STEPS = 3, BRISK_STEPS = 20;
-    const Speed speed = pressCnt <= ToInt(SLOW_STEPS / accel) ? SLOW : pressCnt <= ToInt(BRISK_STEPS / accel) ? BRISK : FAST;
+    Speed speed = FAST;
+    if (pressCnt <= ToInt(BRISK_STEPS / accel)) speed = BRISK;
+    if (pressCnt <= ToInt(SLOW_STEPS / accel)) speed = SLOW;
     const int straight = ToInt(accel * static_cast<float>(speed.straight));
     const int diagonal = ToInt(accel * static_cast<float>(speed.diagonal));
     if (to.up && to.right) return {diagonal, diagonal / 2};
@@ -116,8 +118,8 @@ void Chase(Camera& camera) {
     if (!human || !map || !map->humans_.ContainsFast(human)) CameraControl::StopFollowing(camera);
 }
 
-// Who was picked up is let go after a while, which goes on when another one is picked up.
-void HoldSubPlayer(Camera& camera) {
+// After a while the person who was picked up is let go. To pick up another one does not make it longer.
+void LetGoInTime(Camera& camera) {
     if (camera.camera_subPlayer_) ++camera.subCursorCnt_;
     if (camera.subCursorCnt_ < Camera::SUBCURSOR_MAX) return;
     camera.camera_subPlayer_ = nullptr;
@@ -168,7 +170,7 @@ void CameraControl::Update_CameraPos(Camera& camera) {
     SetCameraRect(camera);
     Camera::camera_spos = Camera::ToScreenPoint(Camera::camera_cursor_pos);
     if (isFree) {
-        HoldSubPlayer(camera);
+        LetGoInTime(camera);
         Collision(camera, Camera::camera_spos.x, Camera::camera_spos.y);
     }
     Camera::camera_address = Camera::ConvertScreenToAddress(Camera::camera_spos);
