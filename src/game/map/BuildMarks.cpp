@@ -104,7 +104,7 @@ int GetArrowFrame(const ShelfData& type, int spShelfInfo, int direct) {
 // By the size of the object (ShelfData::MAPCHIPPATTERN_) and the arrow's direction.
 CameraPoint GetArrowShift(int mapchipPattern, int frame) {
     constexpr std::array<std::array<CameraPoint, FACINGS>, 3> SHIFTS = {{
-        {{{20, -10}, {20, 10}, {-20, 10}, {-20, -10}}},
+        TO_NEIGHBOUR,
         {{{10, -20}, {30, 5}, {-10, 15}, {-30, -10}}},
         {{{50, -15}, {50, 15}, {-10, 15}, {-10, -15}}},
     }};
