@@ -156,7 +156,8 @@ void DrawRemaining(Graphics& g, const CameraPoint& at, const ShelfData& type) {
     const bool isCounted = type.Check(ShelfData::FLAG_SHELF_NUMBER);
     const Ptr<MapchipData> chip = type.GetMapchipData();
     if (!chip || (!isCounted && !type.IsDisplayShelfData())) return;
-    const int count = isCounted ? type.haveNum_ : ShelfData::buildGoodsData ? ShelfData::buildGoodsData->haveNum_ : 0;
+    const int goods = ShelfData::buildGoodsData ? ShelfData::buildGoodsData->haveNum_ : 0;
+    const int count = isCounted ? type.haveNum_ : goods;
     const Rect size = PictureSets::GetInstance().resMapChip_->seb[chip->seb_]->GetBoundingRect(0);
     NumberDrawing::Draw_multiValue(g, at.x + size.Width + 7, at.y - size.Height + 28, count, DARK_DIGITS, Graphics::ANCHOR_RIGHT);
 }
