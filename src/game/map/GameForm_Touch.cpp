@@ -15,7 +15,6 @@
 #include "world/tables/ShelfData.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace lumistra {
 
@@ -35,9 +34,11 @@ constexpr int STEP = 10, HEIGHT = 20;
 
 ScreenPoint FindTouchedPlace(const ScreenPoint& world) {
     const Ref<Map>& map = AppData::GetInstance().world.GetNowMap();
-    for (int below = 0; map && below <= HEIGHT; below += STEP)
-        if (const ScreenPoint point = {world.x, world.y - below}; !map->ShelvesAt(Camera::ConvertScreenToAddress2(point)).empty())
-            return point;
+    if (!map) return world;
+    for (int below = 0; below <= HEIGHT; below += STEP) {
+        const ScreenPoint point = {world.x, world.y - below};
+        if (!map->ShelvesAt(Camera::ConvertScreenToAddress2(point)).empty()) return point;
+    }
     return world;
 }
 
@@ -49,8 +50,9 @@ bool GameForm::Covers(const ScreenPoint& world, bool withPicture) {
     const HalfTile cursor = Camera::camera_address2;
     if (const Ptr<ShelfData> type = Placing::GetObjectInHand()) {
         const std::vector<HalfTile> cells = ShelfData::GetFootprint(*type, ShelfData::buildMapchipDirect, cursor);
-        const auto [lowest, highest] = withPicture ? std::pair(-STEP, HEIGHT) : std::pair(0, 0);
-        for (int below = lowest; below <= highest; below += STEP)
+        // Its picture is higher than its place, and a finger may lie a little below it.
+        const int least = withPicture ? -STEP : 0, most = withPicture ? HEIGHT : 0;
+        for (int below = least; below <= most; below += STEP)
             if (std::ranges::find(cells, Camera::ConvertScreenToAddress2({world.x, world.y - below})) != cells.end()) return true;
         return false;
     }
