@@ -16,20 +16,26 @@
 
 namespace lumistra {
 
+namespace {
+
+// The mark that was touched swells and fades around its middle.
+void AddMarkEffect(GameView& view, const TouchComponent& mark) {
+    constexpr int HALF = 17; // of the closing mark, which was painted from its corner
+    if (mark.id == GameView::ID_BUILD_SELECTMARK)
+        view.AddEffect(TouchEffect::ID_BUILD_SELECTMARK, view.buildSelectMark_.x, view.buildSelectMark_.y, -1, &mark);
+    else
+        view.AddEffect(TouchEffect::ID_BUILD_CLOSEMARK, mark.paintX + HALF, mark.paintY + HALF, -1, &mark);
+}
+
+} // namespace
+
 bool MapForm::OnTouchEvent(TouchEvent& e) {
     switch (e.component->id) {
     case GameView::ID_CAMERA: OnTouchCamera(e); return false;
     case GameView::ID_BUILD_SELECTMARK:
-    case GameView::ID_BUILD_CLOSEMARK: {
-        if (e.type != TouchEvent::TYPE_CLICK) return true;
-        const bool isCursor = e.component->id == GameView::ID_BUILD_SELECTMARK;
-        constexpr int HALF = 17; // of the closing mark, which was painted from its corner
-        const CameraPoint place =
-            isCursor ? view_->buildSelectMark_ : CameraPoint{e.component->paintX + HALF, e.component->paintY + HALF};
-        view_->AddEffect(isCursor ? TouchEffect::ID_BUILD_SELECTMARK : TouchEffect::ID_BUILD_CLOSEMARK, place.x, place.y, -1,
-                         e.component);
+    case GameView::ID_BUILD_CLOSEMARK:
+        if (e.type == TouchEvent::TYPE_CLICK) AddMarkEffect(*view_, *e.component);
         return true;
-    }
     case GameView::ID_TOPBAR: // not used by this game, where the clock sets VALUE_MAPINDEX_TOPBAR
         if (e.type == TouchEvent::TYPE_CLICK) GoAround(1);
         return true;
