@@ -96,7 +96,8 @@ bool MapForm::RunStep() {
     if (next == Next::EndFrame || isCovered()) return true;
     if (next == Next::EndStep) return false;
     apdat_->popups.UpdatePopupMessage();
-    if (Screens::IsPushSoftLabel(GameConstants::SOFT_MENU)) return PushMenu(); // with the select key; else ReadMapKeys took it
+    // ReadMapKeys has not seen the menu key where the select key was pressed in the same frame.
+    if (Screens::IsPushSoftLabel(GameConstants::SOFT_MENU)) return PushMenu();
     if (look_.state_ == STATE_MAIN) GameClock::Step();
     return isCovered();
 }
