@@ -34,9 +34,9 @@ struct Rack {
     const GoodsData* goods = nullptr;
     const Shelf* shelf = nullptr; // none in a window, which shows it full
 
-    int kind() const { return chip.spShelfInfo_; }
-    bool IsBook() const { return kind() == MapchipData::SPSHELFINFO_BOOK; }
-    bool IsLarge() const { return kind() == MapchipData::SPSHELFINFO_SP2; }
+    int Kind() const { return chip.spShelfInfo_; }
+    bool IsBook() const { return Kind() == MapchipData::SPSHELFINFO_BOOK; }
+    bool IsLarge() const { return Kind() == MapchipData::SPSHELFINFO_SP2; }
     bool IsMirrored() const { return direct == 3; } // at 0 the front faces left, at 3 right; 1 and 2 show the back
     bool ShowsFront() const { return direct == 0 || IsMirrored(); }
     // How many of at most `most` things are to be seen. What sells without a stock is always full.
@@ -68,7 +68,7 @@ CameraPoint PlaceOnBoard(const Rack& rack, int layer, int k) {
 // The pictures of goods on boards and in wagons, by the family of their icon. The set after each of them has them mirrored.
 int SetOf(const Rack& rack, int iconId) {
     if (rack.IsBook()) return RESCOM_SEB_ICON_GOODS_MAIN_BOOK;
-    if (rack.kind() == MapchipData::SPSHELFINFO_CLOTHES_WAGON) return RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING2;
+    if (rack.Kind() == MapchipData::SPSHELFINFO_CLOTHES_WAGON) return RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING2;
     switch (iconId) {
     case Icons::ICON_GOODS_MAIN_GAMESHOP: return RESCOM_SEB_ICON_GOODS_MAIN_GAMESHOP;
     case Icons::ICON_GOODS_MAIN_BREAD: return RESCOM_SEB_ICON_GOODS_MAIN_BREAD;
@@ -97,11 +97,10 @@ void DrawHangers(const Rack& rack, int iconIndex) {
     // The first hanger stands out by a pixel.
     constexpr std::array<Place, FACINGS> ROD = {{{13, -17, 4}, {27, -11, -4}, {3, -11, 4}, {17, -17, -4}}};
     const Place& rod = ROD.at(rack.direct);
-    for (int k = 0; k < rack.Shown(4); ++k) {
-        const int out = k > 0 ? 0 : rod.step > 0 ? 1 : -1;
-        DrawGoods(rack, RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING, 2 * iconIndex + rack.direct % 2, rod.x + out + rod.step * k,
-                  rod.y + 2 * k);
-    }
+    const int out = rod.step > 0 ? 1 : -1;
+    for (int k = 0; k < rack.Shown(4); ++k)
+        DrawGoods(rack, RESCOM_SEB_ICON_GOODS_MAIN_CLOTHING, 2 * iconIndex + rack.direct % 2,
+                  rod.x + (k == 0 ? out : 0) + rod.step * k, rod.y + 2 * k);
 }
 
 // Two rows, the one behind first.
@@ -121,7 +120,7 @@ void DrawWagon(const Rack& rack, int iconId, int iconIndex) {
 
 void DrawCounter(const Rack& rack) {
     if (!rack.shelf) return;
-    const bool isLarge = rack.kind() == MapchipData::SPSHELFINFO_SP_KITCHEN2;
+    const bool isLarge = rack.Kind() == MapchipData::SPSHELFINFO_SP_KITCHEN2;
     constexpr std::array<Place, FACINGS> SMALL = {{{15, -16, 3}, {22, -10, -3}, {2, -10, 3}, {9, -16, -3}}};
     constexpr std::array<Place, FACINGS> LARGE = {{{14, -15, 3}, {}, {}, {10, -15, -3}}};
     if (isLarge && !rack.ShowsFront()) return;
@@ -136,11 +135,11 @@ void DrawCounter(const Rack& rack) {
 }
 
 void DrawContents(const Rack& rack, int layer) {
-    if (IsKitchen(rack.kind())) return DrawCounter(rack);
+    if (IsKitchen(rack.Kind())) return DrawCounter(rack);
     if (!rack.goods || !AppData::GetInstance().system.HasFinePictures()) return;
     const auto icon = rack.goods->GetIconDrawInfo(GoodsData::ON_FLOOR);
     const int iconId = icon[GoodsData::ICONINFOIDX_ICONID], iconIndex = icon[GoodsData::ICONINFOIDX_INDEX];
-    switch (rack.kind()) {
+    switch (rack.Kind()) {
     case MapchipData::SPSHELFINFO_CLOTHES_HANGERRACK: return DrawHangers(rack, iconIndex);
     case MapchipData::SPSHELFINFO_CLOTHES_WAGON:
     case MapchipData::SPSHELFINFO_BOOK_WAGON: return DrawWagon(rack, iconId, iconIndex);
@@ -150,7 +149,7 @@ void DrawContents(const Rack& rack, int layer) {
 
 void DrawLayers(const Rack& rack, int frame) {
     constexpr int FRAMES_OF_LAYER = 4;
-    const int layers = LayersOf(rack.kind());
+    const int layers = LayersOf(rack.Kind());
     for (int layer = 0; layer < layers; ++layer) {
         PictureSets::GetInstance().resMapChip_->DrawSeb(rack.g, rack.at.x, rack.at.y, rack.chip.seb_,
                                                         frame + FRAMES_OF_LAYER * (layers - 1 - layer));
