@@ -42,7 +42,7 @@ int StartExactly(int x, int width, int anchor) {
 int NumberWidth(int seb, std::int64_t value) {
     return (NumberDrawing::GetFig(std::abs(value)) + (value < 0)) * NumberDrawing::GetDigitSize(seb).width;
 }
-void DrawComma(Graphics& g, int seb, std::int64_t value, int x, int y, int anchor = LEFT) {
+void DrawWithCommas(Graphics& g, int seb, std::int64_t value, int x, int y, int anchor = LEFT) {
     NumberDrawing::DrawNumImageComma(g, seb, value, x, y, 0, 0, anchor);
 }
 
@@ -52,7 +52,7 @@ void NumberDrawing::Draw_moneyBill(Graphics& g, int seb, int dx, int dy, std::in
     constexpr int BILL = 12;
     const int x = StartExactly(dx, NumberWidth(seb, value) + space + BILL, anchor);
     Icons::Draw_icon(g, x - 1, dy - 2, Icons::ICON_MONEYBILL, 0);
-    DrawComma(g, seb, value, x + space + BILL, dy);
+    DrawWithCommas(g, seb, value, x + space + BILL, dy);
 }
 void NumberDrawing::Draw_profit(Graphics& g, int dx, int dy, std::int64_t value) {
     Draw_moneyBill(g, value < 0 ? RED_DIGITS : DARK_DIGITS, dx, dy, std::abs(value), 0, RIGHT);
@@ -61,7 +61,7 @@ void NumberDrawing::Draw_moneyBill2(Graphics& g, int seb, int dx, int dy, std::i
     constexpr int BILL = 16;
     const int x = StartExactly(dx, NumberWidth(seb, value) + space + BILL, anchor);
     Icons::Draw_icon(g, x, dy - 3, Icons::ICON_MONEYBILL2, 0);
-    DrawComma(g, seb, value, x + space + BILL, dy);
+    DrawWithCommas(g, seb, value, x + space + BILL, dy);
 }
 void NumberDrawing::Draw_heartNum(Graphics& g, int seb, int dx, int dy, std::int64_t value, int space, int anchor) {
     constexpr int HEART = 9;
@@ -83,23 +83,23 @@ void NumberDrawing::Draw_plusValue(Graphics& g, int dx, int dy, std::int64_t val
                                    bool hasCommas, int plusPadding) {
     const int width = plusPadding + NumberWidth(seb, value) + GetDigitSize(seb).width, x = Start(dx, width, anchor);
     if (hasCommas)
-        DrawComma(g, seb, value, x + width, dy, RIGHT);
+        DrawWithCommas(g, seb, value, x + width, dy, RIGHT);
     else
         DrawNumImage(g, seb, value, x + width, dy, 0, RIGHT);
     WindowDrawing::DrawComSeb(g, x, dy, seb, plusFrame);
 }
 void NumberDrawing::Draw_minusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb) {
-    DrawComma(g, seb, value, dx, dy, RIGHT);
+    DrawWithCommas(g, seb, value, dx, dy, RIGHT);
     WindowDrawing::DrawComSeb(g, dx - DIGIT * GetFig(value) - DIGIT, dy, seb, MINUS_FRAME);
 }
 void NumberDrawing::Draw_minusValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
     const int width = NumberWidth(seb, value) + SIGN, x = Start(dx, width, anchor);
-    DrawComma(g, seb, value, x + width, dy, RIGHT);
+    DrawWithCommas(g, seb, value, x + width, dy, RIGHT);
     WindowDrawing::DrawComSeb(g, x, dy, seb, MINUS_FRAME);
 }
 void NumberDrawing::Draw_multiValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
     const int x = Start(dx, NumberWidth(seb, value) + SIGN, anchor);
-    DrawComma(g, seb, value, x + 9, dy);
+    DrawWithCommas(g, seb, value, x + 9, dy);
     WindowDrawing::DrawComSeb(g, x, dy + 1, seb, TIMES_FRAME);
 }
 void NumberDrawing::Draw_plus(Graphics& g, int dx, int dy, int num, int seb, int anchor) {
@@ -109,7 +109,7 @@ void NumberDrawing::Draw_plus(Graphics& g, int dx, int dy, int num, int seb, int
 }
 void NumberDrawing::Draw_parsent(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
     const int width = DIGIT * GetFig(value) + SIGN, x = Start(dx, width, anchor);
-    DrawComma(g, seb, value, x, dy);
+    DrawWithCommas(g, seb, value, x, dy);
     WindowDrawing::DrawComSeb(g, x + width - SIGN, dy, RESCOM_SEB_MENURT01, AreLight(seb) ? PERCENT : DARK_PERCENT);
 }
 void NumberDrawing::Draw_parsentMini(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
@@ -119,22 +119,22 @@ void NumberDrawing::Draw_parsentMini(Graphics& g, int dx, int dy, std::int64_t v
 }
 
 void NumberDrawing::Draw_div(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb) {
-    DrawComma(g, seb, value2, dx, dy, RIGHT);
+    DrawWithCommas(g, seb, value2, dx, dy, RIGHT);
     const int x = dx - NumberWidth(seb, value2) - SIGN;
     WindowDrawing::DrawComSeb(g, x, dy, RESCOM_SEB_MENURT01, AreLight(seb) ? SLASH : DARK_SLASH);
-    DrawComma(g, seb, value1, x, dy, RIGHT);
+    DrawWithCommas(g, seb, value1, x, dy, RIGHT);
 }
 void NumberDrawing::Draw_divValue(Graphics& g, int dx, int dy, std::int64_t value1, std::int64_t value2, int seb, int space,
                                   int anchor) {
     const int width1 = NumberWidth(seb, value1), width = width1 + NumberWidth(seb, value2) + 2 * space + 7;
     const int x = Start(dx, width, anchor);
-    DrawComma(g, seb, value1, x, dy);
+    DrawWithCommas(g, seb, value1, x, dy);
     WindowDrawing::DrawComSeb(g, x + space + width1, dy, RESCOM_SEB_MENURT01, AreLight(seb) ? SLASH : DARK_SLASH);
-    DrawComma(g, seb, value2, x + width, dy, RIGHT);
+    DrawWithCommas(g, seb, value2, x + width, dy, RIGHT);
 }
 void NumberDrawing::Draw_scoreValue(Graphics& g, int dx, int dy, std::int64_t value, int seb, int anchor) {
     const int digits = NumberWidth(seb, value), x = Start(dx, digits + 11, anchor);
-    DrawComma(g, seb, value, x, dy);
+    DrawWithCommas(g, seb, value, x, dy);
     WindowDrawing::DrawComSeb(g, x + digits + 1, dy, seb, SCORE_FRAME);
 }
 
@@ -192,7 +192,11 @@ CellRow StarRow(Graphics& g, int dx, int dy, int starMax, int padding, int ancho
 
 void NumberDrawing::Draw_star01(Graphics& g, int dx, int dy, int starNum, int starMax, int padding, int anchor) {
     const CellRow row = StarRow(g, dx, dy, starMax, padding, anchor);
-    for (int i = 0; i < starMax; ++i) i < starNum ? row.DrawFull(i, row.width) : row.DrawEmpty(i);
+    for (int i = 0; i < starMax; ++i)
+        if (i < starNum)
+            row.DrawFull(i, row.width);
+        else
+            row.DrawEmpty(i);
 }
 void NumberDrawing::Draw_star02(Graphics& g, int dx, int dy, int starValue, int starMax, int padding, int anchor) {
     const CellRow row = StarRow(g, dx, dy, starMax, padding, anchor);
