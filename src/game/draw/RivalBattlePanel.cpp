@@ -109,7 +109,7 @@ void DrawFighter(Graphics& g, int x, int y, const Store& store, const RivalBattl
 void DrawRivalBattle(Graphics& g, const RivalBattle& battle) {
     const int frame = static_cast<int>(battle.rivalLevel_.frame);
     const int appear = EndOf(RivalBattle::MRRCA_00_WAIT), appeared = EndOf(RivalBattle::MRRCA_01_APPEAR),
-              leave = EndOf(RivalBattle::MRRCA_08_WAIT), left = EndOf(RivalBattle::MRRCA_09_CLOSE);
+              leave = EndOf(RivalBattle::MRRCA_08_WAIT), gone = EndOf(RivalBattle::MRRCA_09_CLOSE);
     if (!battle.IsUnderWay() || frame < appear) return;
 
     const OverlayArea area = GetOverlayArea();
@@ -118,8 +118,8 @@ void DrawRivalBattle(Graphics& g, const RivalBattle& battle) {
         slide = RuleMath::Easing(-SLIDE, 0, appeared - appear, frame - appear, EDGING);
         alpha = RuleMath::RateConvert(frame, appear, appeared, 0, 255);
     } else if (frame >= leave) {
-        slide = RuleMath::Easing(0, -SLIDE, left - leave, frame - leave, EDGING);
-        alpha = RuleMath::RateConvert(frame, leave, left, 255, 0);
+        slide = RuleMath::Easing(0, -SLIDE, gone - leave, frame - leave, EDGING);
+        alpha = RuleMath::RateConvert(frame, leave, gone, 255, 0);
     }
     const bool isTranslucent = area.width > 2 * SLIDE; // what slides out would still be in the view
     if (isTranslucent) g.PushRenderMode(Graphics::OP_ADD, alpha, 255 - alpha);
