@@ -28,10 +28,10 @@ using namespace content;
 constexpr int TEXT_X = 12, TEXT_Y = -21; // from the side's soft keys and the bar's bottom line
 
 // The strip behind the text. Answers where it begins.
-int DrawStrip(Graphics& g, int btmY) {
+int DrawStrip(Graphics& g, int bottom) {
     constexpr int CAP = 10, HEIGHT = 21, MIDDLE = 205, END = 15;
     const int side = GameView::GetSideSoftWidth(), width = GameView::GetInstance()->GetGameWidth() - 2 * side - 35;
-    const int y = btmY - 26;
+    const int y = bottom - 26;
     BottomBar::Draw_repeatImg(g, *WindowDrawing::GetComImage(RESCOM_IMG_HISHO_TALK), MIDDLE,
                               {{{side, y, 0, 0, CAP, HEIGHT},
                                 {side + CAP, y, CAP, 0, width, HEIGHT},
@@ -44,11 +44,11 @@ void SetTextColor(Graphics& g) {
 }
 
 // The amount stands in the text in place of the tag.
-void DrawAmount(Graphics& g, std::string_view text, std::string_view tag, int btmY, int mode, std::int64_t value) {
+void DrawAmount(Graphics& g, std::string_view text, std::string_view tag, int bottom, int mode, std::int64_t value) {
     std::vector<std::string> parts = util::StringUtil::Split(text, tag);
     parts.resize(2);
     const std::string &text1 = parts[0], &text2 = parts[1];
-    const int x = DrawStrip(g, btmY) + TEXT_X, y = btmY + TEXT_Y;
+    const int x = DrawStrip(g, bottom) + TEXT_X, y = bottom + TEXT_Y;
     const auto widthOf = [&g](std::string_view text) { return g.StringWidth(text::RemoveColorTags(text)); };
     const std::int64_t amount = std::abs(value);
     constexpr int ICON_AND_DIGIT[] = {28, 25, 27}; // with the gaps, by mode
@@ -93,22 +93,22 @@ void DrawGuestLevelUp(Graphics& g, int y, const PopupMessages::GuestLevelUp& lev
     DrawWalletIncrease(g, side, y, levelUp.walletIncrease);
 }
 
-void DrawMessage(Graphics& g, const PopupMessages::PopupMessage& message, int btmY) {
+void DrawMessage(Graphics& g, const PopupMessages::PopupMessage& message, int bottom) {
     switch (message.id) {
-    case PopupMessages::PUPID_GUEST_LVUP: DrawGuestLevelUp(g, btmY, message.levelUp); break;
+    case PopupMessages::PUPID_GUEST_LVUP: DrawGuestLevelUp(g, bottom, message.levelUp); break;
     case PopupMessages::PUPID_GET_STOREINOCOME:
     case PopupMessages::PUPID_GET_MONEY:
     case PopupMessages::PUPID_KEEPCOST:
     case PopupMessages::PUPID_SUPPOLEMENTATION_MATERIAL:
-        DrawAmount(g, message.text, "<money>", btmY, PopupMessages::HELPMSG_MODE_MONEY, message.value);
+        DrawAmount(g, message.text, "<money>", bottom, PopupMessages::HELPMSG_MODE_MONEY, message.value);
         break;
     case PopupMessages::PUPID_GET_HEART:
-        DrawAmount(g, message.text, "<heart>", btmY, PopupMessages::HELPMSG_MODE_HEART, message.value);
+        DrawAmount(g, message.text, "<heart>", bottom, PopupMessages::HELPMSG_MODE_HEART, message.value);
         break;
     case PopupMessages::PUPID_GET_COIN:
-        DrawAmount(g, message.text, "<coin>", btmY, PopupMessages::HELPMSG_MODE_COIN, message.value);
+        DrawAmount(g, message.text, "<coin>", bottom, PopupMessages::HELPMSG_MODE_COIN, message.value);
         break;
-    default: DrawHelpMessage(g, message.text, btmY);
+    default: DrawHelpMessage(g, message.text, bottom);
     }
 }
 
@@ -133,13 +133,13 @@ void DrawPopupMessages(Graphics& g, const PopupMessages& popups, int bottom) {
     g.PopClip();
 }
 
-void DrawHelpMessage(Graphics& g, std::string_view text, int btmY) {
-    const int side = DrawStrip(g, btmY);
+void DrawHelpMessage(Graphics& g, std::string_view text, int bottom) {
+    const int side = DrawStrip(g, bottom);
     SetTextColor(g);
     // This step of building has a text of its own. No notices show meanwhile.
     const bool choosesRoadEnd =
         Camera::floorView_.state_ == FloorViewState::STATE_BUILD && ShelfData::buildMode == ShelfData::TBMODE_B_ROAD2;
-    g.DrawString2(choosesRoadEnd ? "終点を選択" : text, side + TEXT_X, btmY + TEXT_Y);
+    g.DrawString2(choosesRoadEnd ? "終点を選択" : text, side + TEXT_X, bottom + TEXT_Y);
 }
 
 } // namespace lumistra

@@ -102,7 +102,7 @@ int SlideOf(int phase, int count) {
 
 } // namespace
 
-void DrawAchievement(Graphics& g, const Reputation& reputation, int oy) {
+void DrawAchievement(Graphics& g, const Reputation& reputation, int top) {
     if (reputation.historyAchieveList_.empty()) return;
     const auto& banner = reputation.historyAchieveList_.front();
     if (banner.count == 0) return; // it waits
@@ -116,15 +116,15 @@ void DrawAchievement(Graphics& g, const Reputation& reputation, int oy) {
                                     : RuleMath::RateConvert(count, departure, end, right - width, right);
     BottomBar::Draw_repeatImg(
         g, *WindowDrawing::GetComImage(RESCOM_IMG_ACHIEVEMENT), CAP,
-        {{{x, oy, 0, 0, CAP, HEIGHT}, {x + CAP, oy, CAP + 1, 0, body, HEIGHT}, {x + CAP + body, oy, 72, 0, END, HEIGHT}}});
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_ACHIEVEMENT_LABEL, x, oy - 7);
-    DrawShiningTrophy(g, x + 12, oy + 19, std::max(count - arrival, 0), TrophyData::TROPHYICON.at(trophy.GetTrophyIndex(term)));
-    WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_GET, x - 2, oy + 17);
-    g.DrawString2(text, x + 29, oy + 5, WindowTools::LEFT, WindowTools::SC_WINDOW_BLACK);
-    AddSkipTouch(g, x, oy, body, HEIGHT, {10, 0, 10, 10});
+        {{{x, top, 0, 0, CAP, HEIGHT}, {x + CAP, top, CAP + 1, 0, body, HEIGHT}, {x + CAP + body, top, 72, 0, END, HEIGHT}}});
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_ACHIEVEMENT_LABEL, x, top - 7);
+    DrawShiningTrophy(g, x + 12, top + 19, std::max(count - arrival, 0), TrophyData::TROPHYICON.at(trophy.GetTrophyIndex(term)));
+    WindowDrawing::DrawComImage(g, RESCOM_IMG_WND_GET, x - 2, top + 17);
+    g.DrawString2(text, x + 29, top + 5, WindowTools::LEFT, WindowTools::SC_WINDOW_BLACK);
+    AddSkipTouch(g, x, top, body, HEIGHT, {10, 0, 10, 10});
 }
 
-void DrawReputationUp(Graphics& g, const Reputation& reputation, int btmY) {
+void DrawReputationUp(Graphics& g, const Reputation& reputation, int bottom) {
     const auto& bar = reputation.rise_;
     if (bar.isShown != 1) return;
     constexpr int HEIGHT = 40, WITH_HOP = 51;
@@ -136,21 +136,21 @@ void DrawReputationUp(Graphics& g, const Reputation& reputation, int btmY) {
     const bool isJumping =
         phase == Reputation::STOREREPUTATIONANIME2_02_JAMP || phase == Reputation::STOREREPUTATIONANIME2_04_JAMP;
 
-    g.ClipRect(area.Left(), btmY - WITH_HOP, area.Right() - area.Left(), WITH_HOP);
+    g.ClipRect(area.Left(), bottom - WITH_HOP, area.Right() - area.Left(), WITH_HOP);
     constexpr int DIGIT = 10, USUAL_DIGITS = 4, USUAL_WIDTH = 69;
     const int room = gain >= 100 ? DIGIT : 0; // for the third digit of the gain
     const int width = USUAL_WIDTH + std::max(DIGIT * (NumberDrawing::GetFig(shown) - USUAL_DIGITS) + room, 0);
-    const int left = right - width, top = btmY - HEIGHT;
+    const int left = right - width, top = bottom - HEIGHT;
     g.DrawRect(left, top, width - 1, HEIGHT - 1, Rgb(0xFFD652));
     g.FillRect(left + 1, top + 1, width - 2, HEIGHT - 2, Rgb(0xFFB429));
     constexpr int SIGN = 49, STAR = 26, GAIN = 28, TOTAL = 29; // from the right edge
     DrawFameSign(g, right - SIGN, top);
     const int hop = isJumping ? ToInt(RuleMath::GetParabolaValue(5, 6, count)) : 0;
     WindowDrawing::DrawComImage(g, RESCOM_IMG_EF_REPUTATIONUP, right - STAR, top - hop, {23, 0, 18, 19});
-    NumberDrawing::Draw_plusValue(g, right - GAIN - room, btmY - 19, gain, LIGHT_DIGITS, Graphics::ANCHOR_LEFT);
-    NumberDrawing::DrawNumImage(g, FAME, shown, right - TOTAL - room, btmY - 20, 0, Graphics::ANCHOR_RIGHT);
+    NumberDrawing::Draw_plusValue(g, right - GAIN - room, bottom - 19, gain, LIGHT_DIGITS, Graphics::ANCHOR_LEFT);
+    NumberDrawing::DrawNumImage(g, FAME, shown, right - TOTAL - room, bottom - 20, 0, Graphics::ANCHOR_RIGHT);
     DrawGauge(g, right, top + 2, shown, hasPassed(Reputation::CHREPUTATION_VALUE), count);
-    DrawTurns(g, right, btmY, shown, hasPassed(Reputation::ROULETTE_VALUE));
+    DrawTurns(g, right, bottom, shown, hasPassed(Reputation::ROULETTE_VALUE));
     g.PopClip();
 }
 
