@@ -1,6 +1,6 @@
 #pragma once
-// Remembers from one start to the next how pictures were packed into atlases, so that each goes to its place at once. What was
-// remembered counts while the packs are the same and have its pictures. New ones stay textures of their own meanwhile.
+// Remembers from one start to the next how pictures were packed into atlases, so that each goes to its place at once. That holds
+// as long as the packs are the same and still have all those pictures; further ones stay textures of their own.
 
 #include "core/Array.h"
 #include "core/Ref.h"
@@ -39,7 +39,7 @@ private:
         bool Check(const Ref<Image>& img) const;
     };
     struct Hint {
-        Hint(int index, std::string text);
+        Hint(int index, std::string layout);
         bool Check(std::span<const Ref<Image>> imgs) const;
 
         int atlasIndex;
