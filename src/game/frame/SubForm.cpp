@@ -231,7 +231,7 @@ void SubForm::SetTouchValue(int type, int value) {
 namespace {
 
 // A window that takes a press answers it with a sound.
-bool Heard(bool isPressed) {
+bool WithSound(bool isPressed) {
     if (isPressed) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_06DECIDE);
     return isPressed;
 }
@@ -241,11 +241,11 @@ bool Heard(bool isPressed) {
 bool SubForm::IsDecided() const {
     if (!isDecided_)
         isDecided_ =
-            Heard(canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6)));
+            WithSound(canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6)));
     return *isDecided_;
 }
 bool SubForm::IsBack() const {
-    return Heard(Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU));
+    return WithSound(Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU));
 }
 
 int SubForm::Pace() const {
@@ -253,7 +253,8 @@ int SubForm::Pace() const {
     return canvas_->CheckKeyState(Canvas::KEY_SELECT) ? HURRY : 1;
 }
 int SubForm::Pressed(int backKey, int forthKey) const {
-    return canvas_->CheckKeyRepeat(forthKey) ? 1 : canvas_->CheckKeyRepeat(backKey) ? -1 : 0;
+    if (canvas_->CheckKeyRepeat(forthKey)) return 1;
+    return canvas_->CheckKeyRepeat(backKey) ? -1 : 0;
 }
 bool SubForm::MoveCursor(int& cursor, int count, int backKey, int forthKey) {
     if (count < 1) return false;
