@@ -385,14 +385,14 @@ int GetHeightOfSides(const MapchipData& chip) {
 }
 
 CameraPoint GetWindowDrawOffPos(const ShelfData& shelfData) {
-    constexpr int WIDTH = 80, HEIGHT = 49;
     static std::map<int, Extent> known; // looking through all pixels takes long
     const Ptr<MapchipData> chip = shelfData.GetMapchipData();
     if (!chip) return {0, 0};
     const auto [entry, isNew] = known.try_emplace(chip->id_);
     Extent& object = entry->second;
     if (isNew) ChipDrawing(object, *chip).Draw();
-    return {(WIDTH - (object.right - object.left)) / 2 - object.left, (HEIGHT - (object.bottom - object.top)) / 2 - object.top};
+    const int width = object.right - object.left, height = object.bottom - object.top;
+    return {(OBJECT_BOX_WIDTH - width) / 2 - object.left, (OBJECT_BOX_HEIGHT - height) / 2 - object.top};
 }
 
 } // namespace lumistra

@@ -31,7 +31,8 @@ void InsertMapchipTown(CameraPoint at, int frame, const MapchipTownData& chip, i
 // How high the box of an object is, without what stands on it.
 int GetHeightOfSides(const MapchipData& chip);
 
-// How far a window moves the picture of an object, so that it stands in the middle of a box of 80 x 49.
+// How far a window moves the picture of an object, so that it stands in the middle of a box of this size.
+inline constexpr int OBJECT_BOX_WIDTH = 80, OBJECT_BOX_HEIGHT = 49;
 CameraPoint GetWindowDrawOffPos(const ShelfData& shelfData);
 
 } // namespace lumistra

@@ -101,10 +101,10 @@ void WindowTools::DrawHead(Graphics& g, int x, int y, const Ref<GuestData>& pers
 void WindowTools::DrawObject(Graphics& g, const ShelfData& object, int x, int y, int width, int height, const Shelf* placed) {
     const Ptr<MapchipData> picture = object.GetMapchipData();
     if (!picture) return;
-    constexpr int COMMON_WIDTH = 80, COMMON_HEIGHT = 49; // of the box that GetWindowDrawOffPos means
     const CameraPoint offset = GetWindowDrawOffPos(object);
     g.ClipRect(x, y, width, height);
-    DrawMapchip(g, x + (width - COMMON_WIDTH) / 2 + offset.x, y + (height - COMMON_HEIGHT) / 2 + offset.y, 0, *picture, placed);
+    DrawMapchip(g, x + (width - OBJECT_BOX_WIDTH) / 2 + offset.x, y + (height - OBJECT_BOX_HEIGHT) / 2 + offset.y, 0, *picture,
+                placed);
     g.PopClip();
 }
 
