@@ -2,6 +2,7 @@
 
 #include "ContentIds.h"
 #include "game/draw/Icons.h"
+#include "game/draw/Motion.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
 #include "world/AppData.h"
@@ -51,7 +52,7 @@ void WindowEffects::DrawEffect(Graphics& g) const {
         case MapEffects::EFID_SUB_TRESURE_KIRAKIRA_: {
             const int out = RuleMath::RateConvert(t, 0, effect.value, 2, 12);
             for (const auto& [x, y] : {std::pair{out, -out}, {out, out}, {-out, out}, {-out, -out}})
-                WindowDrawing::DrawComSeb(g, effect.x1 + x, effect.y1 + y, RESCOM_SEB_GAME_TRESURE, (t & 2) != 0 ? 5 : 4);
+                WindowDrawing::DrawComSeb(g, effect.x1 + x, effect.y1 + y, RESCOM_SEB_GAME_TRESURE, 4 + StepOf(t, 2, 2));
             break;
         }
         case MapEffects::EFID_SUB_FIREWORKS:
