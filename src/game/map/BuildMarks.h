@@ -24,8 +24,7 @@ public:
     static void Draw_buildSelectEffect(Graphics& g, const HalfTile& place, int count); // swells and fades
     static void Draw_roadDestructLine(Graphics& g, HalfTile address_end, int count);   // the path that would be taken away
 
-    // Of a half-tile of the shop that is shown.
-    static CameraPoint ToCamera(const HalfTile& place);
+    static CameraPoint ToCamera(const HalfTile& place); // where a half-tile of the shown shop is drawn
 };
 
 } // namespace lumistra

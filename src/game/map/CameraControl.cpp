@@ -79,7 +79,8 @@ int TakePixels(float& way) {
 
 constexpr int CURSOR_MARGIN = 5;
 
-// The pace of the keys, and the cursor's rest: two steps a frame, until a direction is held.
+// Takes the pace of the keys from the time since the last frame. The cursor's rest counts two steps a frame until a direction is
+// held.
 void BeginFrame(Camera& camera) {
     const std::int64_t now = JSystem::CurrentTimeMillis();
     const std::int64_t passed = RuleMath::Clamp(now - std::exchange(camera.lastKeyTime_, now), 0, 1000);
@@ -210,7 +211,7 @@ void CameraControl::Collision(Camera& camera, int cursor_sx, int cursor_sy) {
     }
 }
 
-// Each side by itself, so that the later one holds where a map is smaller than the margins.
+// Not by std::clamp: where a map is smaller than the margins, the second limit holds.
 void CameraControl::SetCameraRect(const Camera& camera) {
     constexpr int HALF_WIDTH = 120, HALF_HEIGHT = 100; // of the smallest view, which shows nothing beyond the map
     if (!Camera::CAMERA_LIMIT) return;

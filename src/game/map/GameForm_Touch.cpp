@@ -18,7 +18,7 @@
 
 namespace lumistra {
 
-// Picks up the person under the point. Only who is followed already is followed on.
+// Picks up the person under the point. If the camera follows that very person, it goes on.
 void GameForm::PickPerson(const ScreenPoint& world) {
     const Weak<Human> before = udat_->camera.camera_subPlayer_;
     const int cameraState = udat_->camera.camera_state_;

@@ -99,7 +99,7 @@ private:
     void DrawSoftKeys(Graphics& g, const SoftKeyPlaces& at);
     void AddTouch(Graphics& g, int x, int y, int id, int value = 0, bool enable = true);
     void Regist(int id, int value, const Box& area, int x, int y);
-    bool DrawSoftLabel(Graphics& g, int x, int y, int id, int value); // a whole small key, if it has to be one
+    bool DrawSoftLabel(Graphics& g, int x, int y, int id, int value); // a small key; false: there is room for a large one
     void DrawCaption(Graphics& g, int id, float x, float y, float scale);
     static void DrawImage(Graphics& g, float x, float y, int picture, float scale = 1);
     static void DrawScaledImage(Graphics& g, float x, float y, float w, float h, int picture);

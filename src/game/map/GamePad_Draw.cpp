@@ -183,7 +183,7 @@ void GamePad::DrawKeysOverView(Graphics& g, int width, int height) {
 
 namespace {
 
-// Whether the key shows, empty, as long as it has no caption.
+// Whether the key also shows while it has no caption.
 bool HasPlace(int id, int mode) {
     const bool hasThird = SoftLabel(Canvas::SOFT_KEY_3).has_value(), hasFourth = SoftLabel(Canvas::SOFT_KEY_4).has_value();
     switch (id) {
@@ -213,7 +213,7 @@ Box GamePad::Key::TouchArea() const {
 void GamePad::AddTouch(Graphics& g, int x, int y, int id, int value, bool enable) {
     constexpr int BESIDE = 10, ABOVE = 30;         // more room for the way back from a window
     if (!enable && mode_ == MODE_OVERLAP) return;  // an empty key would only hide the picture
-    if (DrawSoftLabel(g, x, y, id, value)) return; // a small one
+    if (DrawSoftLabel(g, x, y, id, value)) return; // it is a small one
     const Key& key = KEYS[id];
     const float left = static_cast<float>(x), top = static_cast<float>(y);
     const bool isInBackground = id >= ID_UP && id <= ID_SELECT;
@@ -243,7 +243,7 @@ void GamePad::Regist(int id, int value, const Box& area, int x, int y) {
         component->SetPaint(x, y);
 }
 
-// Where there is little room beside the picture, soft keys are smaller and keep their lower outer corner. False: there is room.
+// Where there is little room beside the picture, soft keys are smaller and keep their lower outer corner.
 bool GamePad::DrawSoftLabel(Graphics& g, int x, int y, int id, int value) {
     const float ratio = GetSideViewRatio();
     if (ratio <= 0 || !IsSoftLabelID(id)) return false;

@@ -20,7 +20,7 @@
 
 namespace lumistra {
 
-// Scenes and scripts may turn to a view that nobody has seen since the program began.
+// Not only Init sets these: scenes and scripts may turn to a view before it has ever been shown.
 MapForm::MapForm(int id, MapViewState& look, const Numbers& own) : MyFormBase(id), look_(look), own_(own) {
     apdat_ = &AppData::GetInstance();
     udat_ = &UserData::GetInstance();

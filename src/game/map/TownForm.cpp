@@ -43,7 +43,7 @@ static_assert(+TownViewState::STATE_MAIN == +TownForm::STATE_MAIN && +TownViewSt
 
 namespace {
 
-// Of the ground that is seen there.
+// The middle of a plot's ground, as it is seen.
 ScreenPoint MiddleOf(const Tile& plot) {
     const ScreenPoint corner = MapTown::MAPCHIP_SPOS(plot);
     return {corner.x + MapTown::STEP_W / 2, corner.y - MapTown::STEP_H / 2 - 1};

@@ -97,7 +97,8 @@ private:
     void StepSceneAt(MapchipTown& place);
     void StepWithdrawal(MapchipTown& place);
     void StepAttraction(MapchipTown& place, bool isSuccess);
-    // At a place from the left corner of the tile. Its middle is 20, -10; a higher place leaves room for a sign.
+    // Moves the camera to a point, counted from the left corner of the tile. The tile's middle is 20, -10; a higher point leaves
+    // room for a sign.
     void LookAt(const MapchipTown& chip, int dx, int dy);
     void NextStep();
     bool EndStepAfter(int steps); // true: it has ended
