@@ -78,10 +78,10 @@ private:
     int TouchLift() const override { return 10; }
     void MoveCamera() override;
     void BeginBuildDrag();
-    void GlideTo(const ScreenPoint& world); // the cursor
-    bool IsDragging() const;                // an object, to its place
+    void GlideCursorTo(const ScreenPoint& world);
+    bool IsDraggingObject() const;
     void PickPerson(const ScreenPoint& world);
-    static bool Covers(const ScreenPoint& world, bool withPicture); // the object at the cursor, this place
+    static bool IsCovered(const ScreenPoint& world, bool withPicture); // by the object at the cursor
 
     int touchBuildDragFrame_ = 0; // frames for which an object has been dragged
 };

@@ -95,7 +95,7 @@ void GameForm::DrawWorld(Graphics& g) {
             DrawHeartGauge(g, *shelf);
         break;
     case STATE_BUILD:
-        if (IsDragging()) {
+        if (IsDraggingObject()) {
             DrawDragArrows(g, *map);
             DrawScrollingEdges(g);
         }

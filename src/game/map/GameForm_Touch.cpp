@@ -44,9 +44,9 @@ ScreenPoint FindTouchedPlace(const ScreenPoint& world) {
 
 } // namespace
 
-// The object in hand, at the cursor, covers this place, or also what its picture hides. With empty hands it is the object that
-// stands there.
-bool GameForm::Covers(const ScreenPoint& world, bool withPicture) {
+// The object in hand lies at the cursor; its picture also hides what is behind it. With empty hands the object counts that stands
+// at the cursor.
+bool GameForm::IsCovered(const ScreenPoint& world, bool withPicture) {
     const HalfTile cursor = Camera::camera_address2;
     if (const Ptr<ShelfData> type = Placing::GetObjectInHand()) {
         const std::vector<HalfTile> cells = ShelfData::GetFootprint(*type, ShelfData::buildMapchipDirect, cursor);
@@ -75,7 +75,7 @@ void GameForm::OnTouchDown(const ScreenPoint& world) {
         break;
     case STATE_ITEMUSE: SetCursorPosition(FindTouchedPlace(world)); break;
     case STATE_BUILD:
-        if (Covers(world, true)) BeginBuildDrag();
+        if (IsCovered(world, true)) BeginBuildDrag();
         break;
     default: break;
     }
@@ -99,8 +99,12 @@ void GameForm::OnTap(const ScreenPoint& world) {
     if (!map || (isOutside && state != STATE_BUILD)) return;
     PickPerson(world);
     if (state == STATE_BUILD) {
-        const bool isAtCursor = !isOutside && Covers(world, false); // not behind a high object, which can be seen through
-        return isAtCursor ? canvas_->KeyClick(Canvas::KEY_SELECT) : GlideTo(world);
+        const bool isAtCursor = !isOutside && IsCovered(world, false); // not behind a high object, which can be seen through
+        if (isAtCursor)
+            canvas_->KeyClick(Canvas::KEY_SELECT);
+        else
+            GlideCursorTo(world);
+        return;
     }
     const bool hitsPerson = static_cast<bool>(udat_->camera.camera_subPlayer_);
     const bool hitsSomething = hitsPerson || !map->ShelvesAt(Camera::camera_address2).empty();
@@ -108,20 +112,20 @@ void GameForm::OnTap(const ScreenPoint& world) {
     if (hitsSomething || usesItem) canvas_->KeyClick(Canvas::KEY_SELECT);
 }
 
-void GameForm::GlideTo(const ScreenPoint& world) {
+void GameForm::GlideCursorTo(const ScreenPoint& world) {
     if (!CameraControl::IsInCameraRect(udat_->camera, Vector3D(world.x, world.y, 0))) return;
     udat_->camera.ChangeState_camera(Camera::CAMERASTATE_MOVE);
     Camera::camera_gopos = Placing::GetObjectInHand() ? world : FindTouchedPlace(world);
 }
 
-bool GameForm::IsDragging() const {
+bool GameForm::IsDraggingObject() const {
     return touchBuildDrag_ && view_->CheckFirstTouch(GameView::ID_CAMERA, 0);
 }
 
 // At the edges of the view, what is dragged takes the camera along.
 void GameForm::MoveCamera() {
     Camera::floorView_.buildDragTouch_.reset();
-    if (IsDragging()) Camera::floorView_.buildDragTouch_ = CameraPoint{view_->lastTouchX, view_->lastTouchY};
+    if (IsDraggingObject()) Camera::floorView_.buildDragTouch_ = CameraPoint{view_->lastTouchX, view_->lastTouchY};
     CameraControl::Update_CameraPos(udat_->camera);
 }
 
