@@ -1,5 +1,5 @@
 #pragma once
-// Who fights for a shop, the manager's face on a small card, and how much strength is left.
+// What shows a shop in a battle with a rival: the face of its manager, and how much strength it has left.
 
 #include "world/tables/Names.h"
 

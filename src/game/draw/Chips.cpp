@@ -113,7 +113,7 @@ bool IsShadow(const Seb& picture, int frame, int x, int y) { // or nothing at al
     return static_cast<unsigned>(picture.GetPixel(frame, 0, x, y)) >> 24 <= SHADOW;
 }
 
-// Around all but the shadows of what would be drawn.
+// The box around all that would be drawn, but for its shadows.
 struct Extent {
     int left = INT_MAX, top = INT_MAX, right = INT_MIN, bottom = INT_MIN;
 

@@ -11,7 +11,7 @@ namespace lumistra {
 // Opacities, by day and in the dark, of what may be seen through
 inline constexpr int AUTODOOR_ALPHA = 200, AUTODOOR_ALPHA_DARK = 28, WALL_ALPHA = 100, WALL_ALPHA_DARK = 28, ROOF_ALPHA = 130,
                      ROOF_ALPHA_DARK = 155;
-// By facing, for those who draw what belongs to an object
+// Where the sign of a sale and ready dishes stand on an object, by its facing
 inline constexpr std::array<CameraPoint, FACINGS> SALE_POS = {{{22, -16}, {23, -13}, {17, -13}, {18, -16}}};
 inline constexpr std::array<CameraPoint, FACINGS> KITCHENCOOKING_POS = {{{2, 1}, {7, -1}, {-8, -2}, {-3, 1}}}; // on its top
 

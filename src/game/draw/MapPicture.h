@@ -29,7 +29,7 @@ bool IsInBorder(const MapViewState& view, const Border& border, int x, int y, in
 // Which frame a tile shows: one of its chip's looks, scattered so that neighbours differ and each tile keeps its own.
 int LookOf(const Tile& tile, const Seb& looks);
 
-// The frame around a place has four corners, the upper, right, lower and left one: frames of RESCOM_SEB_BUILDRECT, from here on.
+// The frame around a place has four corners: the upper, right, lower and left one. In RESCOM_SEB_BUILDRECT they begin here.
 constexpr int WHITE_CORNERS = 0, RED_CORNERS = 4;
 
 // Marks and signs hop twice in each round of steps and rest for what is left of it. How high they are now.

@@ -86,8 +86,8 @@ public:
     static void Draw_storeNumber1(Graphics& g, int dx, int dy, int seb, int number);
     static void Draw_storeNumber2(Graphics& g, int dx, int dy, int seb, int number);
 
-    // A speech bubble around a width or a text, with dx in its middle. Only in pieces, as long ones are, the tail is exactly
-    // there.
+    // A speech bubble around a width or a text, with dx in its middle. The tail of a short one may be a little beside dx, unless
+    // it is put together from pieces, as long ones always are.
     static void Draw_fukidashiBack(Graphics& g, int len, int dx, int dy, bool inPieces = false);
     static void Draw_fukidashi(Graphics& g, std::string_view str, int dx, int dy);
     static void Draw_fukidashi(Graphics& g, std::string_view str, int dx, int dy, int color);

@@ -23,7 +23,7 @@ constexpr int PLUS_FRAME = 14, MINUS_FRAME = 15, TIMES_FRAME = 16, SCORE_FRAME =
 // Frames of RESCOM_SEB_MENURT01
 constexpr int PERCENT = 0, SLASH = 3, DARK_SLASH = 5, DARK_PERCENT = 6;
 constexpr int DIGIT = 8; // how far digits stand apart in numbers with commas
-constexpr int SIGN = 10; // a sign and the room beside it; bare numbers below follow the width of its picture
+constexpr int SIGN = 10; // a sign and the room beside it
 
 bool AreLight(int digits) {
     return digits == RESCOM_SEB_NUMBER04 || digits == LIGHT_DIGITS || digits == RED_ON_DARK;

@@ -15,7 +15,7 @@ public:
     inline static std::array<Ref<Human>, DISPHUMAN_MAX> dispHuman_;
     static void CreateDispHuman(); // once a run
 
-    // Dresses a substitute, or anybody else, for one drawing. It shows this animeIndex, whatever the ones below say.
+    // Dresses a substitute, or anybody else, for one drawing. This animeIndex shows; that of the functions below has no effect.
     static void SetDispPlayerData(int seb, const Ref<GuestData>& guestData, int animeIndex, int direct, int updateCnt,
                                   int scale = 100, const Ref<Human>& human = dispHuman_[0], int lift = 0);
     static void DrawDispPlayer(Graphics& g, int x, int y, int animeIndex = 0, int dispHumanIndex = 0);

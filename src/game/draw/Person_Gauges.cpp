@@ -149,7 +149,7 @@ void DrawStamina(Graphics& g, const Ref<GuestData>& clerk, int x, int y, int cou
 void DrawRecovery(Graphics& g, const Human& clerk, int x, int y) {
     const auto [rested, appeared, fills, full, end] = clerk.GetClerkRoomRecoverTime();
     const auto& recover = clerk.recovery_;
-    const int count = recover.stateCount; // from where DrawRest has `rested`
+    const int count = recover.stateCount; // begins when the rest is over, at `rested`
     const int shown = RuleMath::RateConvert(count, fills - rested, full - rested, recover.from, recover.to);
     const int width = RuleMath::RateConvert(shown, 0, clerk.GetGuestData().GetParam(GuestData::PARAM_PHYSICAL), 0, STAMINA_WIDTH);
     DrawStamina(g, clerk.clerkData_, x - 5, y - 27, count, recover.added, width);

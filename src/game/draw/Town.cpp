@@ -71,7 +71,7 @@ const MapchipTownData& ChipAt(int x, int y) {
         ->GetMapchipTownData();
 }
 
-// As far beyond the edge as the place that it shows is within.
+// A place beyond the edge shows the one that lies as far within.
 int Mirrored(int index, int count) {
     return index < 0 ? -1 - index : index >= count ? 2 * count - 1 - index : index;
 }

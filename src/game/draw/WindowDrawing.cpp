@@ -173,7 +173,7 @@ void WindowDrawing::DrawBox_talk(Graphics& g, int x1, int y1, int x2, int y2) {
 
 namespace {
 
-// The setting that moves along is the last option.
+// accessType: the kind of the selection that moves along with the rows.
 void AddScrollBar(Graphics& g, int id, int x, int y, int w, int h, int maximum, int largeChange, int accessType) {
     const int last = std::max(maximum, largeChange - 1), rows = id == GameView::ID_VSCROLLBAR ? last + 1 : last;
     GameView::AddTouch(g, id, x, y, w - 1, last <= h ? h : last + 1, GameView::VALUE_SCROLL,
