@@ -33,7 +33,7 @@ void FormManager::ChangeView(const Ref<FormBase>& view) {
         const bool isWaiting = window && window != GetCurrentForm() && window->CheckUsable() && !window->HasBegun();
         if (isWaiting) unseen.push_back({window, window->GetProcessMode()});
     }
-    ChangeCurrentForm(view); // ends all others; in their old mode, these only move to the top
+    ChangeCurrentForm(view); // ends all others; the unseen ones get their old mode back, and lie over the view
     for (const auto& [window, mode] : unseen) {
         window->SetProcessMode(mode);
         Push(window);

@@ -52,7 +52,7 @@ public:
     static Ref<SubForm> MakeNoMymenu(std::string_view text);                        // the same
     static Ref<SubForm> MakeWait(int wait);                                         // the world rests for some frames
     enum FadePatterns { FADE_ROWS, FADE_STRIPS, FADE_DIAGONAL, FADE_SPIRAL, FADE_QUICK_SPIRAL };
-    static Ref<SubForm> MakeFade(int pattern, bool staysDark = false); // notice/ViewChange.cpp; a script may wake it again
+    static Ref<SubForm> MakeFade(int pattern, bool staysDark = false); // notice/ViewChange.cpp; a script ends the darkness
     // talk/TalkWindow.cpp: a talk of the tables. The argument fills its placeholders, and "somebody" says what has no speaker of
     // its own.
     static Ref<SubForm> MakeTalkForm(int msgId, const OptText& arg, const ScriptSpeaker& somebody = {});

@@ -70,7 +70,7 @@ public:
     // --- Boxes (WindowTools_Boxes.cpp). Plain ones take colours as 0xRRGGBB; an outline lies around width and height.
     static void FillBox(Graphics& g, int x, int y, int width, int height, int rgb);
     static void OutlineBox(Graphics& g, int x, int y, int width, int height, int rgb);
-    static void DrawPanel(Graphics& g, int x, int y, int width, int height, int edge, int ground); // both
+    static void DrawPanel(Graphics& g, int x, int y, int width, int height, int edge, int ground); // filled, with an outline
     static void DrawBrownPanel(Graphics& g, int x, int y, int width, int height) {
         DrawPanel(g, x, y, width, height, BROWN_EDGE, BROWN);
     }
@@ -142,7 +142,8 @@ public:
     static void DrawString_shadow(Graphics& g, std::string_view str, int ox, int oy, int color1, int color2, int fontSize,
                                   int anchor);
     static int Get_strLen(Graphics& g, std::string_view str, int fontSize);
-    static int Get_strFitLen_fontSize(Graphics& g, std::string_view str, int initFontSize, int termLen); // 6 where 7 does not fit
+    // The largest size, from the first one down to 6, in which the text is narrower than termLen.
+    static int Get_strFitLen_fontSize(Graphics& g, std::string_view str, int initFontSize, int termLen);
 };
 
 } // namespace lumistra

@@ -20,7 +20,7 @@ SecureString& Host() {
     return host;
 }
 
-// Of the game, in the portal; empty without one.
+// The address of a page about the game in the portal; empty without a portal.
 std::string PortalPage(std::string_view page, std::string_view end) {
     if (service_settings::PORTAL_HOST.empty()) return {};
     return std::string(service_settings::PORTAL_HOST) + "/android" + (Language::Japanese() ? "" : "/en") + std::string(page) +

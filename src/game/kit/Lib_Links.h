@@ -19,7 +19,7 @@ Bytes ConnectPHP(std::string_view cgi); // asks one of its scripts, and waits, s
 std::string GetNotesUrl();
 std::string GetFAQUrl(); // about payments
 std::string GetDeclinedPaymentsUrl();
-void OpenNotesPage(const Ref<FormBase>& form); // a form tells when there is no way
+void OpenNotesPage(const Ref<FormBase>& form); // where it cannot be opened, the form says so
 
 // An application's page in the store, which learns who sent the player there.
 void OpenStorePage(std::string_view package, std::string_view sender);

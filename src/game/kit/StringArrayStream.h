@@ -27,8 +27,8 @@ public:
 
     using OptInts = std::optional<Array<std::int32_t>>;
 
-    // The next field; behind the last one, and where it has another form, this fails. An Array stands behind its count, and the
-    // optional of one may be none: -1. This game needs few of these.
+    // The next field; behind the last one, and where it has another form, this fails. An Array begins with its count; an optional
+    // one is none where that is -1. This game needs few of these.
     template <class T>
     T Get();
     std::string GetString() { return Next(); }

@@ -20,7 +20,8 @@ namespace lumistra {
 
 namespace {
 
-// By chance, to push the carts: one who is at work, or else one of all staff. Without any staff, the first guest does.
+// Who pushes the carts: by chance one who is at work, or else one of all staff; without any staff, the first guest. The rules'
+// own chance decides, for the training gains from the room of that person.
 Ref<GuestData> GetWorkClerk() {
     std::vector<Ref<GuestData>> clerks;
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
@@ -28,7 +29,7 @@ Ref<GuestData> GetWorkClerk() {
             if (clerk) clerks.push_back(clerk.Lock());
     if (clerks.empty())
         for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) clerks.push_back(clerk);
-    return clerks.empty() ? AppData::GetInstance().tables.guestData_[0] : OneOf(clerks); // whose room helps
+    return clerks.empty() ? AppData::GetInstance().tables.guestData_[0] : OneOf(clerks);
 }
 
 class EquipmentList : public ListWindow {

@@ -10,7 +10,7 @@ namespace lumistra {
 
 class StaffAbilities {
 public:
-    static constexpr int AbilityIn(int row) { return row + 1; } // of those that take points, which the first one does not
+    static constexpr int AbilityIn(int row) { return row + 1; } // in lists without the first one, which takes no points
     static void PaintStreet(Graphics& g, int top);              // behind somebody, with an edge
     // Below a window, in two lines: ranks of the abilities, and the kinds of work.
     static void PaintLines(Graphics& g, const GuestData& clerk, int y);
