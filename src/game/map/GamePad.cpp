@@ -53,28 +53,17 @@ void GamePad::SetLayoutMode(int mode) {
 
 void GamePad::OnTouchEvent(TouchEvent& e) {
     constexpr int LONG_PRESS = 1000, SUPPORT_PRESS = 5000;
-    Canvas& keys = Canvas::GetInstance();
     const TouchComponent& component = *e.component;
-    const int key = component.value;
     const bool isClick = e.type == TouchEvent::TYPE_CLICK;
-    const bool isEnd = e.type == TouchEvent::TYPE_LOST || e.type == TouchEvent::TYPE_CANCEL;
     FormManagerBase& forms = *FormManagerBase::GetInstance();
     switch (component.id) {
     case ID_UP:
     case ID_DOWN:
     case ID_LEFT:
-    case ID_RIGHT:
-        if (e.type == TouchEvent::TYPE_DOWN) keys.KeyDown(key);
-        if (isEnd) keys.KeyUp(key);
-        break;
+    case ID_RIGHT: HoldKey(*this, e, false); break;
     case ID_SKIP:
     case ID_DIALOG:
-    case ID_SLOW: {
-        const bool isHeldOn = e.type == TouchEvent::TYPE_ON && CheckFirstTouch(component.id) && !keys.CheckKeyState(key);
-        if (e.type == TouchEvent::TYPE_DOWN || isHeldOn) keys.KeyDown(key);
-        if (isEnd) keys.KeyUp(key);
-        break;
-    }
+    case ID_SLOW: HoldKey(*this, e, true); break;
     case ID_PAUSE:
         if (e.type != TouchEvent::TYPE_DOWN) break;
         forms.SetPause(!forms.IsPause());
@@ -90,7 +79,7 @@ void GamePad::OnTouchEvent(TouchEvent& e) {
         if (isClick) SwitchPad(component.id == ID_PAD_ON ? MODE_FULL : MODE_PLAIN);
         return; // without a ripple, since the keys are elsewhere now
     case ID_WEB:
-        if (isClick) keys.KeyClick(key);
+        if (isClick) Click(component);
         if (Offers::Support() && forms.GetTopForm()->GetId() == GameConstants::FORMID_TITLE && HasBeenHeld(e, SUPPORT_PRESS))
             forms.Push(New<SpForm>());
         break;
@@ -98,6 +87,14 @@ void GamePad::OnTouchEvent(TouchEvent& e) {
         if (isClick) Click(component);
     }
     if (isClick) Ripple(component);
+}
+
+void GamePad::HoldKey(const SurfaceBase& touched, const TouchEvent& e, bool goesDownAgain) {
+    Canvas& keys = Canvas::GetInstance();
+    const int key = e.component->value;
+    const bool isHeld = e.type == TouchEvent::TYPE_ON && touched.CheckFirstTouch(e.component->id);
+    if (e.type == TouchEvent::TYPE_DOWN || (goesDownAgain && isHeld && !keys.CheckKeyState(key))) keys.KeyDown(key);
+    if (e.type == TouchEvent::TYPE_LOST || e.type == TouchEvent::TYPE_CANCEL) keys.KeyUp(key);
 }
 
 void GamePad::Click(const TouchComponent& component) {

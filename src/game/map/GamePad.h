@@ -66,6 +66,10 @@ public:
     int GetSideSize() const;
     static bool IsSoftLabelID(int id) { return id <= ID_SOFT4 || id == ID_WEB; }
 
+    // The key of an area is down as long as the touch lasts. Where it goes down again, something else may have let go of it
+    // meanwhile.
+    static void HoldKey(const SurfaceBase& touched, const TouchEvent& e, bool goesDownAgain);
+
     void Draw(Graphics& g) override;
     void OnTouchEvent(TouchEvent& e) override;
     bool IsGameSurface() override { return false; }

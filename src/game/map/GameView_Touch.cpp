@@ -189,16 +189,10 @@ void GameView::OnKeyRelease(TouchEvent& e) {
 // --- For developers. Their areas have whole keys as values.
 
 void GameView::OnDeveloperKey(TouchEvent& e) {
-    const int key = e.component->value;
-    if (e.component->id == ID_DEBUG) {
-        if (e.type == TouchEvent::TYPE_CLICK) Keyboard().KeyClick(key);
-        return;
-    }
-    const bool isHeldOn = e.type == TouchEvent::TYPE_ON && CheckFirstTouch(e.component->id) && !Keyboard().CheckKeyState(key);
-    if (e.type == TouchEvent::TYPE_DOWN || isHeldOn)
-        Keyboard().KeyDown(key);
-    else if (IsEnd(e))
-        Keyboard().KeyUp(key);
+    if (e.component->id != ID_DEBUG)
+        GamePad::HoldKey(*this, e, true);
+    else if (e.type == TouchEvent::TYPE_CLICK)
+        Keyboard().KeyClick(e.component->value);
 }
 void GameView::OnDeveloperSwitch(TouchEvent& e) {
     if (e.type != TouchEvent::TYPE_CLICK) return;
