@@ -152,7 +152,7 @@ void DrawSpeedButton(Graphics& g, int right, int y) {
 
 void DrawRightColumn(Graphics& g, int right) {
     UserData& player = UserData::GetInstance();
-    constexpr int SEARCH = 39, SIGN = 17, BUTTON = 19;
+    constexpr int SEARCH = 39, SIGN = 17, BUTTON = 19; // heights
     int y = HEIGHT;
     if (player.exploration.IsUnderWay()) {
         DrawExploration(g, player.exploration);
