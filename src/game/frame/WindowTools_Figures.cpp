@@ -11,10 +11,7 @@
 #include "graphics/image/Image.h"
 #include "graphics/sprite/Seb.h"
 #include "services/Log.h"
-#include "world/AppData.h"
 #include "world/GameConstants.h"
-#include "world/UserData.h"
-#include "world/tables/GuestData.h"
 
 #include <algorithm>
 
@@ -147,14 +144,6 @@ void WindowTools::Draw_charaClip2(Graphics& g, int dx, int dy, const Ref<GuestDa
 void WindowTools::DrawBoxedFace(Graphics& g, int dx, int dy, const Ref<GuestData>& guestData, int direct) {
     constexpr int WIDTH = 16, HEIGHT = 20, RISE = 3;
     Draw_charaClip2(g, dx, dy - RISE, guestData, direct, WIDTH, HEIGHT);
-}
-
-// Of MayorLook.h.
-void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, const PersonPose& pose) {
-    const Disguise disguise = DressAsMayor(*person); // while it is drawn
-    WindowTools::DrawPerson(g, x, y, person, pose);
-    WindowDrawing::DrawComSeb(g, x + 1, y - 19, RESCOM_SEB_WINOBJ_MAYOR00, 1);
-    WindowDrawing::DrawComSeb(g, x - 21, y - 19, RESCOM_SEB_WINOBJ_MAYOR00, 0);
 }
 void WindowTools::Draw_mayorSet(Graphics& g, int dx, int dy, const Ref<GuestData>& clerkData, int updateCnt, int direct) {
     DrawMayor(g, dx, dy, clerkData, {.facing = direct, .count = updateCnt});
