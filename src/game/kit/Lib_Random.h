@@ -8,6 +8,7 @@
 #include <array>
 #include <cstdint>
 #include <cstdlib>
+#include <ranges>
 #include <span>
 #include <vector>
 
@@ -21,11 +22,8 @@ inline void Randomize(std::int64_t seed) {
 inline int Random(int range) { // 0 to |range| - 1; 0 for 0
     return range == 0 ? 0 : std::abs(Generator().NextInt(range));
 }
-template <class List>
-auto& Random(List& list) requires requires {
-    std::size(list);
-}
-{ // one of its elements
+template <std::ranges::sized_range List>
+auto& Random(List& list) { // one of its elements
     return list[Random(static_cast<int>(std::size(list)))];
 }
 int GetRand(int range);              // like Random, but 0 gives any number that is not negative
