@@ -132,7 +132,7 @@ Box GameView::AddMargin(int id, const Box& area, int value, Option& option) {
     constexpr int BESIDE_BAR = 120, AROUND_THUMB = 20;
     switch (id) {
     case ID_SUBMENU:
-        if (GetComponentId(ID_MAINMENU)) left = area.x;
+        if (GetComponentId(ID_MAINMENU)) left = area.x; // what lies there belongs to the main menu
         break;
     case ID_SLIST_NOTSELECT:
     case ID_SLIST_6LINE_NOTSELECT:
