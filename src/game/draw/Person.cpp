@@ -67,8 +67,8 @@ constexpr bool IsCheering(int seb) {
 class Luggage {
 public:
     Luggage(const Human& human, const Figure& figure, int x, int y, int depth, int alpha, int opacity)
-        : human_(human), step_(static_cast<std::size_t>(figure.body.f)), direct_(static_cast<std::size_t>(human.direct_)), x_(x),
-          y_(y), depth_(depth), alpha_(alpha), opacity_(opacity) {}
+        : human_(human), step_(static_cast<std::size_t>(figure.body.frame)), direct_(static_cast<std::size_t>(human.direct_)),
+          x_(x), y_(y), depth_(depth), alpha_(alpha), opacity_(opacity) {}
 
     void Add() const {
         const int seb = human_.seb_;
@@ -95,8 +95,8 @@ private:
     void AddObject() const {
         const auto held = PictureOfHeld(human_.haveObj_, human_.direct_, static_cast<int>(step_));
         if (!held) return;
-        List().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2_DARK, 0, depth_ + 1 + held->addDepth, {held->img, held->seb, held->f},
-                                {x_ + held->ox, y_ + held->oy}, alpha_, opacity_);
+        List().InsertDrawObject(DrawList::GOBJTYPE_COM_SEB2_DARK, 0, depth_ + 1 + held->addDepth,
+                                {held->img, held->seb, held->frame}, {x_ + held->ox, y_ + held->oy}, alpha_, opacity_);
     }
 
     void AddCartGoods() const {
@@ -179,7 +179,8 @@ int PresenceOf(const Human& human) {
 // --- The picture
 
 void DrawLayer(Graphics& g, const ResourceManager& set, const Figure::Layer& layer, int x, int y) {
-    WindowDrawing::DrawSeb(g, x + layer.ox, y + layer.oy, layer.scale, set.seb[layer.seb], (*set.img)[layer.img], layer.f, -1);
+    WindowDrawing::DrawSeb(g, x + layer.ox, y + layer.oy, layer.scale, set.seb[layer.seb], (*set.img)[layer.img], layer.frame,
+                           -1);
 }
 
 struct Glow {

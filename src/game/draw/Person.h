@@ -14,7 +14,8 @@ void DrawPerson(Graphics& g, const Human& human, int x, int y, bool isSubForm, b
 // --- The pictures of a person, each with its place (Person_Figure.cpp)
 struct Figure {
     struct Layer {
-        int ox, oy, seb, img, f, scale;
+        int ox, oy; // from the person's drawing point
+        int seb, img, frame, scale;
     };
     Layer body, face; // the body lies at the person's own place
 };
@@ -22,9 +23,10 @@ Figure FigureOf(const Human& human);
 
 // Something in its hands. It lies before the body or behind it.
 struct HeldPicture {
-    int ox, oy, img, seb, f, addDepth;
+    int ox, oy; // as those of a figure
+    int img, seb, frame, addDepth;
 };
-std::optional<HeldPicture> PictureOfHeld(int haveObj, int direct, int sebF);
+std::optional<HeldPicture> PictureOfHeld(int haveObj, int direct, int step); // of the person's pose
 
 // --- Over its head (Person_Gauges.cpp)
 void DrawOverlays(Graphics& g, const Human& human, const Figure& figure, int x, int y);

@@ -53,7 +53,7 @@ void PersonView::DrawDispPlayerZSort(Graphics&, int x, int y, int dispHumanIndex
     if (!human) return;
     const Figure::Layer body = FigureOf(*human).body;
     DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_PLAYER_USERMODE, dispHumanIndex, y + 10,
-                                             {body.img, body.seb, body.f}, {x, y});
+                                             {body.img, body.seb, body.frame}, {x, y});
 }
 
 } // namespace lumistra

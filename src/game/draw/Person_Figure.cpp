@@ -94,16 +94,16 @@ Figure Dressed(const Human& human, int faceImg, int bodyImg, int animeIndex) {
 
 } // namespace
 
-std::optional<HeldPicture> PictureOfHeld(int haveObj, int direct, int sebF) {
+std::optional<HeldPicture> PictureOfHeld(int haveObj, int direct, int step) {
     const auto kind = std::find_if(std::begin(HELD_KINDS), std::end(HELD_KINDS),
                                    [&](const HeldKind& row) { return row.firstId <= haveObj && haveObj <= row.lastId; });
     if (kind == std::end(HELD_KINDS)) return std::nullopt;
 
-    const Human::Offset place = (*kind->places)[direct][sebF];
+    const Human::Offset place = (*kind->places)[direct][step];
     // The set begins with the four pictures of the basket, and each bag follows with four of its own.
     const bool isBag = haveObj >= Human::HAVEOBJ_SHOPBAG00 && haveObj <= Human::HAVEOBJ_SHOPBAG04;
     const int bagFrames = isBag ? FACINGS * (haveObj - Human::HAVEOBJ_SHOPBAG00 + 1) : 0;
-    const int frame = kind->hasSteps ? sebF + 2 * direct : direct + bagFrames;
+    const int frame = kind->hasSteps ? step + 2 * direct : direct + bagFrames;
     return HeldPicture{place.x, place.y, kind->img, kind->seb, frame, FacesViewer(direct) ? 1 : -1};
 }
 
