@@ -16,7 +16,6 @@
 #include "world/tables/ShelfData.h"
 
 #include <array>
-#include <cstddef>
 
 namespace lumistra {
 

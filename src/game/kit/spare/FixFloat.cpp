@@ -1,6 +1,5 @@
 #include "game/kit/spare/FixFloat.h"
 
-#include "base/JDouble.h"
 #include "base/JInteger.h"
 
 #include <charconv>

@@ -17,8 +17,6 @@
 #include <cstdint>
 #include <optional>
 #include <span>
-#include <utility>
-#include <vector>
 
 namespace lumistra {
 class Matrix;
