@@ -14,6 +14,7 @@
 #include "services/RecordStore.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
+#include "world/save/SaveDate.h"
 #include "world/save/SaveRecords.h"
 
 namespace lumistra {
@@ -67,13 +68,13 @@ void SpForm::SetUp() {
 }
 
 void SpForm::AddGame(int id, const char* label) {
-    constexpr int YEAR = 10000, MONTH = 100; // in the date of a save; both count from 0
     const int slot = SupportPackage::SlotOf(id);
     const bool isAuto = SupportPackage::IsAuto(id);
     Command command{.id = id, .label = LT(label, slot + 1)};
-    if (const int date = apdat_->system.Int(SystemSave::SaveDateSlot(slot, isAuto)); date != -1) {
+    if (apdat_->system.HasGame(slot, isAuto)) {
+        const SaveDate date = SaveDate::Of(apdat_->system.Int(SystemSave::SaveDateSlot(slot, isAuto)));
         command.name = apdat_->system.Text(SystemSave::SaveNameSlot(slot, isAuto));
-        command.when = LT("<0>年<1>月", std::to_string(date / YEAR + 1) + "\t" + std::to_string(date % YEAR / MONTH + 1));
+        command.when = LT("<0>年<1>月", std::to_string(date.year + 1) + "\t" + std::to_string(date.month + 1));
         command.money = YEN("", std::atoll(apdat_->system.Text(SystemSave::SaveMoneySlot(slot, isAuto)).c_str()));
         command.size = RecordStore::OpenRecordStore(GameConstants::RS_SYSTEM).GetRecordSize(SupportPackage::RecordOf(id));
     }

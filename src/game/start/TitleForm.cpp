@@ -214,7 +214,7 @@ int TitleForm::DateOf(int kind) const {
     return apdat_->system.Int(SystemSave::SaveDateSlot(selectSave_, kind == SUSPENDED));
 }
 bool TitleForm::Exists(int kind) const {
-    return DateOf(kind) != -1;
+    return apdat_->system.HasGame(selectSave_, kind == SUSPENDED);
 }
 void TitleForm::SelectLatestGame() {
     selectSaveType_ = SaveRecords::IsAutoLatest(selectSave_) ? SUSPENDED : SAVED;

@@ -21,6 +21,7 @@
 #include "text/language/Language.h"
 #include "world/AppData.h"
 #include "world/RuleMath.h"
+#include "world/save/SaveDate.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -202,12 +203,11 @@ void TitleForm::DrawSaveSlot(Graphics& g) const {
 void TitleForm::DrawRecord(Graphics& g, int kind, int center, int top) const {
     constexpr int INK = Rgb(0x1E1E1E);
     const bool isAuto = kind == SUSPENDED;
-    // The date has two digits each for month and week, and all count from 0.
-    const int date = DateOf(kind), year = date / 10000 + 1, month = date % 10000 / 100 + 1;
+    const SaveDate date = SaveDate::Of(DateOf(kind));
     const std::string& money = apdat_->system.Text(SystemSave::SaveMoneySlot(selectSave_, isAuto));
     Tools::DrawLabel(g, apdat_->system.Text(SystemSave::SaveNameSlot(selectSave_, isAuto)), center, top + 100,
                      Tools::SC_WINDOW_BLACK, Tools::CENTERED, 92);
-    Tools::DrawLabel(g, LT("<0>年<1>月", Format(year, 2) + "\t" + Format(month, 2)), 34, top + 117, INK);
+    Tools::DrawLabel(g, LT("<0>年<1>月", Format(date.year + 1, 2) + "\t" + Format(date.month + 1, 2)), 34, top + 117, INK);
     Tools::DrawLabel(g, YEN("", std::strtoll(money.c_str(), nullptr, 10)), 201, top + 117, INK, Tools::RIGHT);
 }
 

@@ -10,6 +10,7 @@
 #include "services/ZelunException.h"
 #include "text/language/Language.h"
 #include "world/AppData.h"
+#include "world/save/SaveDate.h"
 #include "world/save/SaveRecords.h"
 #include "world/tables/BillingData.h"
 
@@ -96,11 +97,11 @@ void SystemSave::SetSummary(int slot, bool isAuto, const Bytes& record) {
     Property game;
     game.Load(record);
     const Array<std::int32_t>& ints = game.ints.value();
-    const int date = ints[GameSave::SAVEI_YEAR] * 10000 + ints[GameSave::SAVEI_MONTH] * 100 + ints[GameSave::SAVEI_WEEK];
+    const SaveDate date{ints[GameSave::SAVEI_YEAR], ints[GameSave::SAVEI_MONTH], ints[GameSave::SAVEI_WEEK]};
     const std::int64_t money = game.lngs.value()[GameSave::SAVEL_MONEY];
     Text(SaveNameSlot(slot, isAuto)) = game.strs.value()[GameSave::SAVES_NAME].value();
     Text(SaveMoneySlot(slot, isAuto)) = std::to_string(money);
-    Int(SaveDateSlot(slot, isAuto)) = date;
+    Int(SaveDateSlot(slot, isAuto)) = date.ToNumber();
 }
 
 void SystemSave::InitSystemSaveData() {
