@@ -16,9 +16,13 @@ void OpeningHoursData::ForgetNew() {
     for (OpeningHoursData& hours : AppData::GetInstance().tables.openingHoursData_) hours.new_ = false;
 }
 
-std::string OpeningHoursData::GetOpeningHourStr() const {
+bool OpeningHoursData::NeverCloses() const {
     constexpr int ALL_DAY = 24;
-    if (std::abs(open_hour_ - close_hour_) == ALL_DAY) return Words::LT("24時間営業");
+    return std::abs(close_hour_ - open_hour_) >= ALL_DAY;
+}
+
+std::string OpeningHoursData::GetOpeningHourStr() const {
+    if (NeverCloses()) return Words::LT("24時間営業");
     return Words::LT("<0>:00〜<1>:00", std::to_string(open_hour_) + "\t" + std::to_string(close_hour_));
 }
 

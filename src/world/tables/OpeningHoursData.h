@@ -16,6 +16,7 @@ public:
 
     static bool IsExistNew();
     static void ForgetNew();
+    bool NeverCloses() const;
     std::string GetOpeningHourStr() const; // "9:00〜20:00"
 };
 

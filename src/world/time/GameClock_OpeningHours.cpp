@@ -12,18 +12,14 @@
 #include "world/tables/StoreFormData.h"
 #include "world/town/Store.h"
 
-#include <cstdlib>
-
 namespace lumistra {
 
 void GameClock::SetOpeningHour() {
-    constexpr int ALL_DAY = 24;
     Company::Figures& company = UserData::GetInstance().company.figures_;
     const OpeningHoursData& hours = AppData::GetInstance().tables.openingHoursData_[company.nextOpeningHours];
-    const bool neverCloses = std::abs(hours.close_hour_ - hours.open_hour_) >= ALL_DAY;
     company.openingHours = hours.id_;
     company.opens = hours.open_hour_;
-    company.closes = neverCloses ? OpeningHoursData::NEVER_CLOSES : hours.close_hour_;
+    company.closes = hours.NeverCloses() ? OpeningHoursData::NEVER_CLOSES : hours.close_hour_;
 }
 
 // --- Opening and closing
