@@ -121,7 +121,7 @@ private:
     }
 
     // --- Picture
-    static constexpr int STAGE_TOP = 35;
+    static constexpr int STAGE_TOP = 35, HALF_WIDTH = 120;
     static int SlotX(int slot) { return 76 + 47 * slot; }
 
     void Paint(Graphics& g) override {
@@ -212,16 +212,20 @@ private:
         const int slide = scene_ == JUDGES ? RuleMath::Easing(AWAY, 0, SLIDES, std::min(count_ - SLIDES_AFTER, SLIDES), 80) : 0;
         DrawString_colorAndFontSize(g, LT("残 <0>票", ballsLeft_), 2 + slide, 116, SC_WINDOW_WHITE, 9, LEFT);
     }
+    // How far each half of the curtain is away from the middle.
+    int CurtainOpening() const {
+        if (scene_ < CURTAIN_OPENS) return 0;
+        if (scene_ == CURTAIN_OPENS) return RuleMath::RateConvert(count_, 0, CURTAIN, 0, HALF_WIDTH);
+        if (scene_ == CURTAIN_CLOSES) return RuleMath::RateConvert(count_, 0, CURTAIN, HALF_WIDTH, 0);
+        return HALF_WIDTH;
+    }
     void PaintCurtain(Graphics& g) const {
-        constexpr int HALF = 120, FOLD = 16, RIGHT_SIDE = 210;
-        const int open = scene_ < CURTAIN_OPENS     ? 0
-                         : scene_ == CURTAIN_OPENS  ? RuleMath::RateConvert(count_, 0, CURTAIN, 0, HALF)
-                         : scene_ == CURTAIN_CLOSES ? RuleMath::RateConvert(count_, 0, CURTAIN, HALF, 0)
-                                                    : HALF;
+        constexpr int FOLD = 16, RIGHT_SIDE = 210;
+        const int open = CurtainOpening();
         g.ClipRect(0, STAGE_TOP, 240, 90);
-        for (int fold = 0; open < HALF && fold < HALF; fold += FOLD) {
-            DrawPicture(g, content::RESCONTEST_IMG_CURTAIN, HALF - FOLD - fold - open, STAGE_TOP);
-            DrawPicture(g, content::RESCONTEST_IMG_CURTAIN, HALF + fold + open, STAGE_TOP);
+        for (int fold = 0; open < HALF_WIDTH && fold < HALF_WIDTH; fold += FOLD) {
+            DrawPicture(g, content::RESCONTEST_IMG_CURTAIN, HALF_WIDTH - FOLD - fold - open, STAGE_TOP);
+            DrawPicture(g, content::RESCONTEST_IMG_CURTAIN, HALF_WIDTH + fold + open, STAGE_TOP);
         }
         DrawSprite(g, content::RESCONTEST_SEB_CURTAIN_SIDE, 0, STAGE_TOP, 0);
         DrawSprite(g, content::RESCONTEST_SEB_CURTAIN_SIDE, RIGHT_SIDE, STAGE_TOP, 1);
