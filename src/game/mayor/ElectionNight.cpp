@@ -100,13 +100,13 @@ private:
 
 class ElectionNight : public SubForm {
     enum Phase { INTRODUCTION, COUNT, RESULT };
+    enum Gift { STANDS, GIVES, BOWS }; // the steps of the pose
     // Frames of the introduction: a panel comes every EACH, a finger points at the player's candidate, the title changes at
     // STARTS.
     static constexpr int EACH = 21, POINTS_FROM = 136, POINTS_UNTIL = 186, STARTS = 196, INTRODUCED = 247;
     // Frames of the result: the title changes at TOLD, the winner is shown, and from DONE on a key ends it.
     static constexpr int TOLD = 10, ANNOUNCED = 56, FIREWORK_ENDS = 68, DONE = 83;
     static constexpr int SLIDE = 16; // as long as panels and titles take to their places
-    static constexpr int GIVES = 1, BAG = 17;
 
     void SetUp() override { election_.Prepare(); }
     void Enter(Phase phase) {
@@ -201,15 +201,17 @@ class ElectionNight : public SubForm {
             WindowDrawing::DrawComSeb(g, x + 8 - 3 * StepOf(count_, 2, 5), y + 19, content::RESCOM_SEB_FINGER_R, 0);
         g.PopClip();
     }
+    static int PoseOf(const Election::Candidate& each, bool cheers, Gift gift) {
+        if (each.mode == Election::DROPS_OUT) return Human::SEB_H_CHEER_SAD;
+        if (cheers) return Human::SEB_H_CHEER;
+        return gift == STANDS ? Human::SEB_H_WALK : Human::SEB_H_GET;
+    }
     void PaintFigure(Graphics& g, const Election::Candidate& each, int x, int y, bool comes) const {
+        constexpr int BAG = 17; // a large one, held to the right
         const bool cheers = IsAnnounced(each) || (phase_ == COUNT && each.mode == Election::CHEER) || comes;
-        const int gift = phase_ == COUNT && each.mode == Election::PRESENT ? GiftStep(each.count) : 0;
-        const int pose = each.mode == Election::DROPS_OUT ? Human::SEB_H_CHEER_SAD
-                         : cheers                         ? Human::SEB_H_CHEER
-                         : gift > 0                       ? Human::SEB_H_GET
-                                                          : Human::SEB_H_WALK;
+        const Gift gift = phase_ == COUNT && each.mode == Election::PRESENT ? GiftStep(each.count) : STANDS;
         PaintCandidate(DrawPerson, g, each, x + 20, y + 32,
-                       {pose, cheers ? StepOf(frame2_) : gift, each.IsIn() ? TO_THE_RIGHT : each.facing});
+                       {PoseOf(each, cheers, gift), cheers ? StepOf(frame2_) : gift, each.IsIn() ? TO_THE_RIGHT : each.facing});
         if (gift == GIVES)
             WindowDrawing::DrawSeb(g, x + 30, y + 33, content::RESCOM_SEB_SHOPBAG00, content::RESCOM_IMG_SHOPBAG00, BAG);
         if (!IsAnnounced(each)) return;
@@ -234,11 +236,12 @@ class ElectionNight : public SubForm {
         if (count >= FROM && count < UNTIL)
             WindowDrawing::DrawComSeb(g, x - HALF, y - HALF, content::RESCOM_SEB_WINOBJ_CLERK05, SMALL + StepOf(count - FROM));
     }
-    // Candidates bow with a bag again and again: 0 stands, 1 holds it out, 2 bows.
-    static int GiftStep(int count) {
-        constexpr int ROUND = 26, LIFTS = 3, BOWS = 23;
+    // Candidates hold out a bag and bow, again and again.
+    static Gift GiftStep(int count) {
+        constexpr int ROUND = 26, GIVES_FROM = 3, BOWS_FROM = 23;
         const int step = count % ROUND;
-        return step < LIFTS ? 0 : step < BOWS ? GIVES : GIVES + 1;
+        if (step < GIVES_FROM) return STANDS;
+        return step < BOWS_FROM ? GIVES : BOWS;
     }
 
     Election election_;
