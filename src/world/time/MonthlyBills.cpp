@@ -73,7 +73,7 @@ void MonthlyBills::RestockMaterials() {
                 stock >= Shelf::MATERIALNUM_MAX)
                 continue;
             const int missing = Shelf::MATERIALNUM_MAX - stock;
-            const int cost = shelf->GetMaterialData().stockCost_ / 100 * missing;
+            const int cost = shelf->GetMaterialData().stockCost_ / Shelf::MATERIALNUM_MAX * missing;
             stock = Shelf::MATERIALNUM_MAX;
             Charge(*map, cost);
             costs += cost;
