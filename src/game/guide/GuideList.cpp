@@ -22,14 +22,13 @@
 #include "world/tables/TrophyData.h"
 
 #include <algorithm>
-#include <utility>
 #include <vector>
 
 namespace lumistra {
 
 namespace {
 
-// The guide, and what the scene that reveals the prize shows in another way: until then the prize is hidden and no row selected.
+// What the guide shares with the scene that reveals the next prize. There no row is selected until the prize is known.
 class GuideList : public ListWindow {
 protected:
     std::vector<Ptr<TrophyData>> goals_;
@@ -55,7 +54,8 @@ protected:
     }
 
     bool Follow() override {
-        rest_ = std::exchange(lastRow_, select_) == select_ ? rest_ + 1 : 0;
+        rest_ = select_ == lastRow_ ? rest_ + 1 : 0;
+        lastRow_ = select_;
         return false;
     }
     void Turn() override {
