@@ -41,7 +41,7 @@ namespace {
 const MapchipData& LookOf(int chip) {
     return AppData::GetInstance().tables.mapchipData_[chip];
 }
-int& Tried(int part) {
+int& TriedLook(int part) { // as the window shows the shop before anything is paid
     return Map::LAYOUT_CHANGEP.at(part);
 }
 const char* NameOf(int part) {
@@ -174,7 +174,7 @@ private:
     void PaintPart(Graphics& g, int part, int x, int y) const {
         constexpr int WIDTH = 89, PICTURE = 39, LABEL = 17;
         const bool isSelected = part == select_;
-        const MapchipData& look = LookOf(Tried(part));
+        const MapchipData& look = LookOf(TriedLook(part));
         DrawLook(g, part, look, x, y, WIDTH, PICTURE);
         if (const int point = look.GetTopLandPIdex(); point < look.landP_.Length() && look.landP_[point] > 0) {
             Icons::Draw_icon(g, x + 2, y + 2, Icons::ICON_8ELEMENT, point);
@@ -211,7 +211,7 @@ private:
 class PartLooks : public SubForm {
 public:
     PartLooks(const Ref<Map>& shop, int part)
-        : shop_(shop), part_(part), before_(Tried(part)), looks_(Remodelling::GetLooks(*shop, part)) {
+        : shop_(shop), part_(part), before_(TriedLook(part)), looks_(Remodelling::GetLooks(*shop, part)) {
         type_ = TYPE_LAYOUT_SELECT2;
     }
 
@@ -230,19 +230,20 @@ private:
 
     void Step() override {
         MoveCursor(select_, ROWS, Canvas::KEY_UP, Canvas::KEY_DOWN);
-        if (select_ == LOOK && MoveCursor(page_, Count(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT)) Tried(part_) = looks_[page_]->id_;
+        if (select_ == LOOK && MoveCursor(page_, Count(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT))
+            TriedLook(part_) = looks_[page_]->id_;
         if (IsDecided()) {
             shop_->store_->Update_townPoint(shop_.Get(), Map::LAYOUT_CHANGEP);
             Close();
         } else if (IsBack()) {
-            Tried(part_) = before_;
+            TriedLook(part_) = before_;
             Close();
         }
     }
 
     void Paint(Graphics& g) override {
         DrawDialog(g, 211, 79, 170, LT("<0>を変更", NameOf(part_)));
-        const MapchipData& look = LookOf(Tried(part_));
+        const MapchipData& look = LookOf(TriedLook(part_));
         DrawLook(g, part_, look, 31, 83, 88, 58);
         DrawLabel(g, std::to_string(page_ + 1) + "/" + std::to_string(Count()), 116, 128, SC_WINDOW_BLACK, RIGHT);
 
