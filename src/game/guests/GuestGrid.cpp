@@ -18,7 +18,7 @@ void GuestGrid::FillUp() {
 
 // --- Keys
 
-// By the keys, which the arrows in the title press as well.
+// Beyond the edge lies the next page. The arrows in the title lead here as well, since they press the keys.
 void GuestGrid::MoveSideways(int step) {
     const int column = select_ % COLUMNS + step;
     if (column >= 0 && column < COLUMNS) {

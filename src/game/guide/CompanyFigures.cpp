@@ -79,7 +79,7 @@ class CompanyFigures : public SubForm {
     }
 
     void PaintBooks(Graphics& g) const {
-        constexpr int MIDDLE = 140, TOTAL = Purse::RECORD_ID_END + 1, FONT_WIDTH = 58;
+        constexpr int MIDDLE = 140, TOTAL = Purse::RECORD_ID_END + 1, LABEL_WIDTH = 58;
         const Purse& purse = UserData::GetInstance().purse;
         const auto row = [](int index) { return FIRST_Y + STEP * index; };
         const auto number = [&](std::int64_t value, int x, int index, int color) {
@@ -88,19 +88,19 @@ class CompanyFigures : public SubForm {
         WindowDrawing::DrawVerticalScroll(g, 226, 52, 5, 143, scrollValue_, 1, 1);
         FillBox(g, LABEL_X - 4, row(1) - 3, 200, 1, BOX_LINE);
         FillBox(g, LABEL_X - 4, row(TOTAL) - 3, 200, 1, BOX_LINE);
-        DrawLabel(g, IsMonthly() ? "月間" : "年間", LABEL_X, row(0), LABEL, LEFT, FONT_WIDTH);
-        DrawLabel(g, "売上", MIDDLE, row(0), SC_WINDOW_BLACK, RIGHT, FONT_WIDTH);
-        DrawLabel(g, "支出", RIGHT_EDGE, row(0), SC_WINDOW_RED, RIGHT, FONT_WIDTH);
+        DrawLabel(g, IsMonthly() ? "月間" : "年間", LABEL_X, row(0), LABEL, LEFT, LABEL_WIDTH);
+        DrawLabel(g, "売上", MIDDLE, row(0), SC_WINDOW_BLACK, RIGHT, LABEL_WIDTH);
+        DrawLabel(g, "支出", RIGHT_EDGE, row(0), SC_WINDOW_RED, RIGHT, LABEL_WIDTH);
         std::int64_t total = 0;
         for (int kind = 0; kind < Purse::RECORD_ID_END; ++kind) {
             const std::int64_t income = Sum([&](int month) { return purse.records_[month][kind][Purse::INCOME]; });
             const std::int64_t spending = Sum([&](int month) { return purse.records_[month][kind][Purse::SPENDING]; });
-            DrawLabel(g, Purse::RECORD_NAME[kind], LABEL_X, row(kind + 1), LABEL, LEFT, FONT_WIDTH);
+            DrawLabel(g, Purse::RECORD_NAME[kind], LABEL_X, row(kind + 1), LABEL, LEFT, LABEL_WIDTH);
             number(income, MIDDLE, kind + 1, SC_WINDOW_BLACK);
             number(-spending, RIGHT_EDGE, kind + 1, SC_WINDOW_RED);
             total += income - spending;
         }
-        DrawLabel(g, "合計", LABEL_X, row(TOTAL), LABEL, LEFT, FONT_WIDTH);
+        DrawLabel(g, "合計", LABEL_X, row(TOTAL), LABEL, LEFT, LABEL_WIDTH);
         number(total, RIGHT_EDGE, TOTAL, total < 0 ? SC_WINDOW_RED : SC_WINDOW_BLACK);
         PaintPoints(g);
     }

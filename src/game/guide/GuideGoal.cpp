@@ -124,7 +124,8 @@ private:
         if (IsDecided() && fame_.Press()) Close();
     }
     void Paint(Graphics& g) override {
-        PaintFrame(g, "達成おめでとう!", WHOLE, WINCHARA_SEB_APPLAUSE, StepOf(frame_)); // also when the money is gone
+        // Whole, even if the money that met the goal is spent by now.
+        PaintFrame(g, "達成おめでとう!", WHOLE, WINCHARA_SEB_APPLAUSE, StepOf(frame_));
         if (page_ == GOAL) {
             GoalRow::Draw(g, ROW_Y, goal_);
             PaintRecord(g, Record());
