@@ -22,14 +22,18 @@ constexpr int SLOTS = 2;
 constexpr int RS_MOMENT = RecordStore::RSTORE_MAX - 1;
 OptBytes moment;
 
-// Two bits for each slot. Where an older version has left none, the dates inside the games decide.
+// Which game of a slot was written last, in two bits for each. Where an older version has left none, the dates inside the games
+// decide.
 enum Latest { LATEST_UNKNOWN, LATEST_BY_HAND, LATEST_AUTO, LATEST_UNSAVED };
+constexpr int LATEST_BITS = 2, LATEST_MASK = 3;
 Latest GetLatest(int slot) {
-    return static_cast<Latest>(AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_LATEST_GAMES) >> 2 * slot & 3);
+    const int both = AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_LATEST_GAMES);
+    return static_cast<Latest>((both >> (LATEST_BITS * slot)) & LATEST_MASK);
 }
 void SetLatest(int slot, Latest latest) {
     std::int32_t& both = AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_LATEST_GAMES);
-    both = (both & ~(3 << 2 * slot)) | latest << 2 * slot;
+    const int shift = LATEST_BITS * slot;
+    both = (both & ~(LATEST_MASK << shift)) | (latest << shift);
 }
 
 void Create() {
