@@ -141,8 +141,9 @@ void Camera::SetInitCameraPosTown() {
 }
 
 void Camera::SetInitCameraStore(Map& map) {
-    camera_pos = camera_cursor_pos =
-        OnScreen((map.MAPCHIP_HNUM + map.MAPCHIP_WNUM) * 20, (map.MAPCHIP_HNUM - map.MAPCHIP_WNUM) * 10);
+    constexpr int HALF_TILE_X = 20, HALF_TILE_Y = 10;
+    const int columns = map.MAPCHIP_WNUM, rows = map.MAPCHIP_HNUM;
+    camera_pos = camera_cursor_pos = OnScreen((rows + columns) * HALF_TILE_X, (rows - columns) * HALF_TILE_Y); // the middle
     map.saveCameraPos_ = camera_pos;
     map.saveCursorPos_ = camera_pos;
 }
