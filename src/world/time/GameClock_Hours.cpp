@@ -52,15 +52,18 @@ void EndSales() {
 }
 
 void CalmCustomers() {
+    constexpr int STEP = 3;
+    constexpr bool STOPS_AT_ZERO = true;
     UserData& player = UserData::GetInstance();
     if (const int value = player.company.figures_.crowding; value != 0)
-        player.company.AddFullCustomerValue(value < 1 ? 3 : -3, true);
+        player.company.AddFullCustomerValue(value < 0 ? STEP : -STEP, STOPS_AT_ZERO);
 }
 
 void BringInvitedGuest(int hour) {
     UserData& player = UserData::GetInstance();
     const bool isAllDay = player.company.figures_.closes == OpeningHoursData::NEVER_CLOSES;
-    const int when = isAllDay ? 10 : player.company.figures_.opens + 2;
+    constexpr int ALL_DAY_HOUR = 10, AFTER_OPENING = 2;
+    const int when = isAllDay ? ALL_DAY_HOUR : player.company.figures_.opens + AFTER_OPENING;
     if (player.arrivals.invitation_.state == Arrivals::INVITESTATE_INVITE && hour == when) player.arrivals.BringInvitedGuest();
 }
 
