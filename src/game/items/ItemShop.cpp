@@ -91,9 +91,11 @@ private:
         }
         const bool hadCoinLine = std::exchange(hasCoinLine_, HasCoinLine(trade_.Total()));
         if (hadCoinLine && !hasCoinLine_) FormManager::GetInstance()->DrawAllForms(); // it lies outside the window
-        const int label = ItemTrade::IsBasketEmpty() ? GameConstants::SOFT_NONE
-                          : trade_.IsSelling()       ? GameConstants::SOFT_SHOP_SELL
-                                                     : GameConstants::SOFT_SHOP_BUY;
+        LabelSoftKey();
+    }
+    void LabelSoftKey() {
+        int label = trade_.IsSelling() ? GameConstants::SOFT_SHOP_SELL : GameConstants::SOFT_SHOP_BUY;
+        if (ItemTrade::IsBasketEmpty()) label = GameConstants::SOFT_NONE;
         if (label == label_) return;
         label_ = label;
         SetSoftLabel(GameConstants::softLabels_[label], GameConstants::softLabels_[GameConstants::SOFT_MODORU]);
