@@ -129,10 +129,10 @@ void RankShelves() {
 }
 
 void BeginOpeningHours() {
-    const int& closes = UserData::GetInstance().company.figures_.closes;
-    const bool wasAlwaysOpen = closes == OpeningHoursData::NEVER_CLOSES;
+    const auto isAlwaysOpen = [] { return UserData::GetInstance().company.figures_.closes == OpeningHoursData::NEVER_CLOSES; };
+    const bool wasAlwaysOpen = isAlwaysOpen();
     GameClock::SetOpeningHour();
-    if (closes == OpeningHoursData::NEVER_CLOSES)
+    if (isAlwaysOpen())
         for (const Ref<Map>& map : AppData::GetInstance().world.maps_) map->SetCookStateDisappear();
     else if (wasAlwaysOpen)
         GameClock::SendGuestsHome(); // the month begins at night
