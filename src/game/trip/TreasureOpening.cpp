@@ -293,7 +293,7 @@ private:
         constexpr int SHOWN = 7, LEFTMOST = 13, RIGHTMOST = 227, BACK_ROW = 149, FRONT = 155;
         const int count = static_cast<int>(party_.size()), step = RuleMath::RateConvert(count - 1, 4, 6, 18, 15);
         const bool cheer = page_ == CLEARED && frame_ >= CHEERS;
-        const int hop = cheer ? StepOf(frame_ - CHEERS) : 0, pose = cheer ? Human::SEB_H_CHEER_GLAD : 0;
+        const int hop = cheer ? StepOf(frame_ - CHEERS) : 0, pose = cheer ? Human::SEB_H_CHEER_GLAD : Human::SEB_H_WALK;
         for (int i = std::min(count, SHOWN) - 1; i > 0; --i) {
             const bool isRight = i % 2 == 1;
             const int inward = step * ((SHOWN - 1 - i) / 2);

@@ -236,7 +236,8 @@ private:
         const int way = page_ == FAREWELL ? RuleMath::RateConvert(frame_, LEAVES, GONE, 0, WAY) : 0;
         for (int i = count - 1; i >= 0; --i) {
             const int x = count == 1 ? 120 : RuleMath::RateConvert(i, 0, count - 1, 120 - spread / 2, 120 + spread / 2);
-            PaintFigure(g, party_[i], x + way, FEET, {jumps ? Human::SEB_H_JAMP_GLAD : 0, jumps ? 1 : WalkStep(frame_)}, rise);
+            PaintFigure(g, party_[i], x + way, FEET,
+                        {jumps ? Human::SEB_H_JAMP_GLAD : Human::SEB_H_WALK, jumps ? 1 : WalkStep(frame_)}, rise);
         }
     }
 };
