@@ -4,7 +4,6 @@
 
 #include "world/RuleMath.h"
 
-#include <cstddef>
 #include <iterator>
 #include <utility>
 

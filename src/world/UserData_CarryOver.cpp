@@ -1,7 +1,6 @@
 // What a finished game leaves to the next one: all that was discovered, the managers, coins, and a third of the rivals' strength.
 // It lies in the system save, in one block for each table and save slot.
 
-#include "app/SaveRecorder.h"
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
 #include "services/Log.h"

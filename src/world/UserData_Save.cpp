@@ -6,7 +6,6 @@
 #include "world/UserData.h"
 #include "world/save/SavedFields.h"
 #include "world/tables/GuestData.h"
-#include "world/tables/TownMapData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/town/Store.h"
 

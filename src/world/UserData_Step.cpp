@@ -2,7 +2,6 @@
 
 #include "engine/DebugLog.h"
 #include "world/AppData.h"
-#include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/person/Human.h"
 #include "world/shop/Group.h"
@@ -12,12 +11,9 @@
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/ItemData.h"
-#include "world/tables/ShelfData.h"
-#include "world/tables/StoreFormData.h"
 #include "world/town/MapchipTown.h"
 #include "world/town/Store.h"
 
-#include <algorithm>
 #include <limits>
 #include <string>
 

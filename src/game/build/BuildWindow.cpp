@@ -16,7 +16,6 @@
 #include "world/UserData.h"
 #include "world/shop/Map.h"
 #include "world/shop/Placing.h"
-#include "world/tables/GoodsData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/town/Store.h"

@@ -18,7 +18,6 @@
 #include "input/surface/TouchOption.h"
 #include "world/AppData.h"
 #include "world/UserData.h"
-#include "world/tables/MapchipTownData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/TownTenantData.h"
 

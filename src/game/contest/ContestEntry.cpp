@@ -12,8 +12,6 @@
 #include "world/tables/GuestData.h"
 #include "world/tables/StoreFormData.h"
 
-#include <algorithm>
-
 namespace lumistra {
 
 namespace {

@@ -1,6 +1,5 @@
 // The player's items, by kind. Choosing one begins its use: on the shop floor, or for one of the staff.
 
-#include "ContentIds.h"
 #include "EventIds.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"

@@ -14,8 +14,6 @@
 #include "world/AppData.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
-#include "world/person/Human.h"
-#include "world/tables/MapchipData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
 

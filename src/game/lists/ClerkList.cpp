@@ -7,7 +7,6 @@
 #include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/company/Workplaces.h"
-#include "world/person/Human.h"
 #include "world/shop/Map.h"
 #include "world/tables/GuestData.h"
 

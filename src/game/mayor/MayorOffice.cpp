@@ -12,7 +12,6 @@
 #include "world/GameConstants.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
-#include "world/tables/GuestData.h"
 #include "world/tables/PolicyData.h"
 #include "world/town/TownBuildings.h"
 

@@ -15,7 +15,6 @@
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/tables/GuestData.h"
-#include "world/tables/MapchipTownData.h"
 #include "world/tables/PolicyData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/tables/TownTenantDataCategory.h"

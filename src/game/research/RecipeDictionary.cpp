@@ -11,7 +11,6 @@
 #include "world/tables/GoodsCombiData.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/ItemData.h"
-#include "world/tables/StoreFormData.h"
 #include "world/town/Store.h"
 
 #include <algorithm>

@@ -20,7 +20,6 @@
 #include "world/GameConstants.h"
 #include "world/UserData.h"
 #include "world/company/Cost.h"
-#include "world/tables/GoodsData.h"
 #include "world/tables/ItemData.h"
 #include "world/tables/StoreFormData.h"
 

@@ -1,6 +1,5 @@
 // What the client's record and each game keep for the managers: a block for each, behind its length.
 
-#include "base/ByteArrayInputStream.h"
 #include "game/service/ServiceManagers.h"
 #include "services/Log.h"
 #include "services/StreamUtil.h"

@@ -7,7 +7,6 @@
 #include "game/draw/PictureSets.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
-#include "game/frame/SubForm.h"
 #include "game/kit/Lib_Links.h"
 #include "game/map/GameView.h"
 #include "game/service/Offers.h"

@@ -10,7 +10,6 @@
 #include "game/service/Offers.h"
 #include "game/service/SpForm.h"
 #include "services/Config.h"
-#include "services/Log.h"
 #include "services/ZelunException.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"

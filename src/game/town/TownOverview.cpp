@@ -6,7 +6,6 @@
 #include "game/frame/SubForm.h"
 #include "game/map/GameView.h"
 #include "graphics/screen/Canvas.h"
-#include "world/AppData.h"
 #include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/tables/TownMapData.h"

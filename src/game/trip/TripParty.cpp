@@ -1,6 +1,5 @@
 // Who goes on the trip: the party, from which the player takes people out, and the list of those who may still be asked.
 
-#include "ContentIds.h"
 #include "EventIds.h"
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"

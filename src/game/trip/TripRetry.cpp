@@ -9,7 +9,6 @@
 #include "world/UserData.h"
 #include "world/company/Cost.h"
 #include "world/person/Human.h"
-#include "world/tables/GuestData.h"
 
 #include <algorithm>
 

@@ -1,6 +1,5 @@
 // The commands of the scripts: a function for each, and below them the table that finds it by its code.
 
-#include "base/BitUtil.h"
 #include "core/Errors.h"
 #include "world/AppData.h"
 #include "world/Chance.h"
@@ -22,8 +21,6 @@
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownTenantData.h"
 #include "world/tables/TrophyData.h"
-#include "world/town/MapchipTown.h"
-#include "world/town/Store.h"
 
 #include <algorithm>
 #include <iterator>

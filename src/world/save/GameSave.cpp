@@ -7,7 +7,6 @@
 #include "world/company/ItemTrade.h"
 #include "world/save/SaveRecords.h"
 #include "world/shop/Map.h"
-#include "world/tables/GoodsData.h"
 #include "world/tables/ShelfData.h"
 #include "world/tables/StoreFormData.h"
 #include "world/tables/TownMapData.h"

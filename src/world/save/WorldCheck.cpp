@@ -7,9 +7,7 @@
 #include "world/shop/CookEntry.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
-#include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
-#include "world/tables/ItemData.h"
 #include "world/tables/TrophyData.h"
 #include "world/town/Store.h"
 

@@ -6,7 +6,6 @@
 #include "world/Words.h"
 #include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
-#include "world/tables/StoreFormData.h"
 
 #include <algorithm>
 #include <limits>

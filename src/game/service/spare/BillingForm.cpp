@@ -1,6 +1,5 @@
 #include "game/service/spare/BillingForm.h"
 
-#include "ContentIds.h"
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/FormManager.h"
 #include "game/frame/Screens.h"
@@ -10,7 +9,6 @@
 #include "game/service/MainPanel.h"
 #include "game/service/ZelunService.h"
 #include "game/service/store/BillingManager.h"
-#include "graphics/screen/Canvas.h"
 #include "services/Log.h"
 #include "text/language/Language.h"
 #include "world/GameConstants.h"
