@@ -16,35 +16,41 @@ namespace {
 
 constexpr std::int64_t SECOND_WORD = 1LL << 32; // from this flag on
 
+auto& WordOf(std::int64_t id, auto& company) {
+    return id >= SECOND_WORD ? company.eventActFlg2_ : company.eventActFlg_;
+}
 std::int32_t MaskOf(std::int64_t id) {
     return static_cast<std::int32_t>(id >= SECOND_WORD ? id >> 32 : id);
 }
 
 constexpr int SELL_GROUPS = 128, GROUPS_OF_WORD = 32;
 
+int BitOfGroup(int group) {
+    return 1 << (group % GROUPS_OF_WORD);
+}
+
 } // namespace
 
 bool Company::ChEventFlg(std::int64_t id) const {
-    return ((id >= SECOND_WORD ? eventActFlg2_ : eventActFlg_) & MaskOf(id)) != 0;
+    return (WordOf(id, *this) & MaskOf(id)) != 0;
 }
 
 void Company::OnEventFlg(std::int64_t id) {
-    (id >= SECOND_WORD ? eventActFlg2_ : eventActFlg_) |= MaskOf(id);
+    WordOf(id, *this) |= MaskOf(id);
 }
 
 void Company::OffEventFlg(std::int64_t id) {
-    (id >= SECOND_WORD ? eventActFlg2_ : eventActFlg_) &= ~MaskOf(id);
+    WordOf(id, *this) &= ~MaskOf(id);
 }
 
 bool Company::ChFlgSellStartGroup(int group) const {
     if (group < 0 || group >= SELL_GROUPS) return false;
-    const int word = figures_.sellStart[group / GROUPS_OF_WORD];
-    return (word >> group % GROUPS_OF_WORD & 1) != 0;
+    return (figures_.sellStart[group / GROUPS_OF_WORD] & BitOfGroup(group)) != 0;
 }
 
 void Company::OnFlgSellStartGroup(int group) {
     if (group < 0 || group >= SELL_GROUPS) return;
-    figures_.sellStart[group / GROUPS_OF_WORD] |= 1 << group % GROUPS_OF_WORD;
+    figures_.sellStart[group / GROUPS_OF_WORD] |= BitOfGroup(group);
     ItemTrade::ReceiveShopGoods();
 }
 
