@@ -93,6 +93,20 @@ int DrawStrength(int count, int ranks, bool isGreen) {
     return std::max(strength / HUNDRED, 1) * HUNDRED;
 }
 
+TreasureBox FillBox(bool isGreen, int stage, int usualRank) {
+    TreasureBox box{isGreen, 0, {}};
+    int draws = RuleMath::GetAryRateIndex2(COUNT_WEIGHTS[stage - 1]) + 1;
+    if (isGreen) draws += RuleMath::Random(2) + 2;
+    int ranks = 0;
+    for (int i = 0; i < draws; ++i) {
+        const int rank = DrawRank(usualRank);
+        Draw(box.contents, rank);
+        ranks += rank; // counts also where nothing was found
+    }
+    box.strength = DrawStrength(static_cast<int>(box.contents.size()), ranks, isGreen);
+    return box;
+}
+
 } // namespace
 
 std::vector<TreasureBox> FillTreasureBoxes(const Store& park) {
@@ -103,19 +117,8 @@ std::vector<TreasureBox> FillTreasureBoxes(const Store& park) {
     const int stage = std::clamp(park.park_.stage, Store::PARKSTAGELV_MIN, Store::PARKSTAGELV_MAX);
 
     std::vector<TreasureBox> boxes;
-    for (const int kind : UserData::GetInstance().exploration.searchTresureList_) {
-        TreasureBox box{kind == Exploration::SEARCHOBJTRESURE_GREENBOX, 0, {}};
-        int draws = RuleMath::GetAryRateIndex2(COUNT_WEIGHTS[stage - 1]) + 1;
-        if (box.isGreen) draws += RuleMath::Random(2) + 2;
-        int ranks = 0;
-        for (int i = 0; i < draws; ++i) {
-            const int rank = DrawRank(usualRank);
-            Draw(box.contents, rank);
-            ranks += rank; // counts also where nothing was found
-        }
-        box.strength = DrawStrength(static_cast<int>(box.contents.size()), ranks, box.isGreen);
-        boxes.push_back(std::move(box));
-    }
+    for (const int kind : UserData::GetInstance().exploration.searchTresureList_)
+        boxes.push_back(FillBox(kind == Exploration::SEARCHOBJTRESURE_GREENBOX, stage, usualRank));
     if (boxes.empty()) return boxes;
 
     std::ranges::min_element(boxes, {}, &TreasureBox::strength)->strength = 0;
