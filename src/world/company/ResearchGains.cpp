@@ -22,7 +22,9 @@ constexpr int HIGHEST_VALUE = 9999;
 // The further an item is ahead of the goods, the more it improves them.
 int ImprovementOf(int gap) {
     constexpr int SMALL = 100, LARGE = 300;
-    return gap < 1 ? 0 : gap < SMALL ? 1 : gap < LARGE ? 2 : 3;
+    if (gap < 1) return 0;
+    if (gap < SMALL) return 1;
+    return gap < LARGE ? 2 : 3;
 }
 
 bool ComesByLevel(const GoodsData& goods) {

@@ -32,10 +32,13 @@ constexpr std::array<std::array<int, 7>, Store::PARKSTAGELV_MAX> COUNT_WEIGHTS =
 
 // Mostly up to the usual one, at times that one or a little more.
 int DrawRank(int usual) {
-    constexpr int ORDINARY = 80, TWO_MORE = 20, ONE_MORE = 50; // percent; the second includes the first
+    constexpr int ORDINARY = 80, ONE_MORE = 50, TWO_MORE = 20; // percent
     if (Happens(ORDINARY)) return std::min(RuleMath::Random(usual + 1), HIGHEST_RANK);
     const int luck = RuleMath::Random(100);
-    return std::min(usual + (luck < TWO_MORE) + (luck < ONE_MORE), HIGHEST_RANK);
+    int rank = usual;
+    if (luck < ONE_MORE) ++rank;
+    if (luck < TWO_MORE) ++rank;
+    return std::min(rank, HIGHEST_RANK);
 }
 
 bool FitsOneShop(const ShelfData& shelf) {
@@ -140,10 +143,10 @@ void FinishStage(Store& park) {
 }
 
 std::string Treasure::Name() const {
-    const AppData& game = AppData::GetInstance();
-    return kind == SHELF  ? game.tables.shelfData_[value].name_
-           : kind == ITEM ? game.tables.itemData_[value].name_
-                          : std::string();
+    const MasterData& tables = AppData::GetInstance().tables;
+    if (kind == SHELF) return tables.shelfData_[value].name_;
+    if (kind == ITEM) return tables.itemData_[value].name_;
+    return {};
 }
 
 void Treasure::Take() const {
