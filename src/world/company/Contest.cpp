@@ -34,9 +34,7 @@ bool IsForGoods(const ContestData& contest) {
 
 Ref<GuestData> FirstManager() {
     for (const Ref<Map>& map : AppData::GetInstance().world.maps_)
-        for (const Weak<GuestData>& slot : map->clerkDatas_)
-            if (const Ref<GuestData> clerk = slot.Lock(); clerk && clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER)
-                return clerk;
+        if (GuestData* const manager = map->GetClerkManagerData()) return ThisRef(manager);
     return UserData::GetInstance().staff.GetHeroClerkData();
 }
 

@@ -161,9 +161,8 @@ void Staff::ChSatisfyBonusWindow(const Ref<GuestData>& guestData, int satisfy_pr
 }
 
 void Staff::CountStaff() {
-    clerk_managerNum_ = clerk_parJobNum_ = 0;
-    for (const Ref<GuestData>& clerk : clerkDataList_)
-        ++(clerk->clerkCategory_ == GuestData::CATEGORY_MANAGER ? clerk_managerNum_ : clerk_parJobNum_);
+    clerk_managerNum_ = GuestData::GetCategoryNum(GuestData::CATEGORY_MANAGER);
+    clerk_parJobNum_ = clerkDataList_.Size() - clerk_managerNum_;
 }
 
 void Staff::RegistRivalManagerAppear2(const GuestData& clerkData) {
