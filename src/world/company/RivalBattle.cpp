@@ -19,6 +19,17 @@ bool IsOfSide(const Store& store, std::size_t side) {
     return store.type_ == (side == RivalBattle::MRRIVALPTYPE_MYSTORE ? Store::TYPE_STORE_MY : Store::TYPE_STORE_RIVAL);
 }
 
+// Those of a side that have an opponent nearby.
+std::vector<Weak<Store>> FindFighting(std::size_t side) {
+    std::vector<Weak<Store>> fighting;
+    for (const Ref<Store>& store : UserData::GetInstance().town.storeList_) {
+        if (!IsOfSide(*store, side)) continue;
+        store->Set_rivalBattleStoreList();
+        if (!store->rivalBattleStoreList_.empty()) fighting.push_back(store);
+    }
+    return fighting;
+}
+
 void Recover(Store& store) {
     Store::Battle& battle = store.battle_;
     if (battle.stamina >= 0) battle.stamina = std::min(battle.stamina + battle.recovery, battle.staminaMax);
@@ -49,16 +60,8 @@ void AskToGoOn(const Ref<Store>& store) {
 // Every shop with an opponent nearby takes part. All have rested since the last month; then each side's sales tell the damage
 // that the other side takes, which Update_mrRival shows.
 void RivalBattle::Init_mrRival() {
-    const auto& stores = UserData::GetInstance().town.storeList_;
-    for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side) {
-        mrRivalStoreList_[side].clear();
-        for (const Ref<Store>& store : stores) {
-            if (!IsOfSide(*store, side)) continue;
-            store->Set_rivalBattleStoreList();
-            if (!store->rivalBattleStoreList_.empty()) mrRivalStoreList_[side].push_back(store);
-        }
-    }
-    for (const Ref<Store>& store : stores)
+    for (std::size_t side = 0; side < mrRivalStoreList_.size(); ++side) mrRivalStoreList_[side] = FindFighting(side);
+    for (const Ref<Store>& store : UserData::GetInstance().town.storeList_)
         if (store->type_ == Store::TYPE_STORE_MY) Recover(*store);
     for (const Weak<Store>& rival : mrRivalStoreList_[MRRIVALPTYPE_RIVAL]) {
         Recover(*rival);
@@ -152,16 +155,15 @@ void RivalBattle::Rebuild(Store& store) {
 // The next rival is neither much weaker nor much stronger than the player's shops, unless the last one has won.
 void RivalBattle::Grow_rivalBattleParam(bool isRivalWin, bool balanceParam) {
     struct Strength {
-        std::int64_t RivalLevel::*level;
+        std::int64_t& value;
         int param, lowest; // Store::RIVALBATTLEPID_..., percent of the own shops' mean
     };
-    constexpr Strength STRENGTHS[] = {{&RivalLevel::sale, Store::RIVALBATTLEPID_SALE, 70},
-                                      {&RivalLevel::stamina, Store::RIVALBATTLEPID_PHYSICAL_MAX, 70},
-                                      {&RivalLevel::recovery, Store::RIVALBATTLEPID_PHYSICAL_RECOVER, 30}};
+    const Strength strengths[] = {{rivalLevel_.sale, Store::RIVALBATTLEPID_SALE, 70},
+                                  {rivalLevel_.stamina, Store::RIVALBATTLEPID_PHYSICAL_MAX, 70},
+                                  {rivalLevel_.recovery, Store::RIVALBATTLEPID_PHYSICAL_RECOVER, 30}};
     constexpr int HIGHEST = 120;
     const auto& own = mrRivalStoreList_[MRRIVALPTYPE_MYSTORE];
-    for (const auto& [level, param, lowest] : STRENGTHS) {
-        std::int64_t& value = rivalLevel_.*level;
+    for (const auto& [value, param, lowest] : strengths) {
         value = value * (isRivalWin ? RandomBetween(80, 95) : RandomBetween(105, 130)) / 100;
         if (isRivalWin || !balanceParam || own.empty()) continue;
         int sum = 0;
