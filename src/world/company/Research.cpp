@@ -50,6 +50,18 @@ int Percent(const Research::ItemInUse& item) {
     return Div(item.value * 100, item.goal);
 }
 
+// A recipe that these items make is known from now on. Answers it if the player does not have its goods yet.
+Ptr<GoodsCombiData> FindNewRecipe(const GoodsData& researched, const std::array<Ptr<ItemData>, Research::RESEARCH_ITEMS>& items) {
+    const Ptr<GoodsCombiData> recipe = GoodsCombiData::ChGoodsCombiData(researched, items);
+    if (!recipe) return nullptr;
+    recipe->ChangeState(GoodsCombiData::STATE_FINDED);
+    GoodsData& product = AppData::GetInstance().tables.goodsData_[recipe->goods_product_];
+    if (product.state_ == GoodsData::STATE_FINDED) return nullptr;
+    product.lv_ = 1; // the window makes it known (ResearchGains::Discover)
+    product.exp_ = 0;
+    return recipe;
+}
+
 // Each mark of the call has a sound of its own.
 void SoundCall(const Research& research) {
     const int since = research.project_.processCount - Research::CALL_BEGINS, mark = since / Research::CALL_STEP;
@@ -234,19 +246,8 @@ void Research::FinishResearch() {
         experience += items_[i].gain;
     }
 
-    const Ptr<GoodsCombiData> recipe = GoodsCombiData::ChGoodsCombiData(game.tables.goodsData_[project_.goods], items);
-    bool isNew = false;
-    if (recipe) {
-        recipe->ChangeState(GoodsCombiData::STATE_FINDED);
-        GoodsData& product = game.tables.goodsData_[recipe->goods_product_];
-        isNew = product.state_ != GoodsData::STATE_FINDED;
-        if (isNew) { // the window makes it known (ResearchGains::Discover)
-            product.lv_ = 1;
-            product.exp_ = 0;
-        }
-    }
-    Stage::Now().ResearchEnds(isNew ? recipe : nullptr, researchClerkData_.Lock(), experience,
-                              game.tables.storeFormData_[project_.storeForm]);
+    const Ptr<GoodsCombiData> recipe = FindNewRecipe(game.tables.goodsData_[project_.goods], items);
+    Stage::Now().ResearchEnds(recipe, researchClerkData_.Lock(), experience, game.tables.storeFormData_[project_.storeForm]);
 
     ReturnToShop();
     for (const Ref<Map>& map : game.world.maps_) map->RefreshClerkList();
