@@ -66,11 +66,11 @@ void BallVote::Step() {
 void BallVote::Bounce(Ball& ball, int before) const {
     for (const int goal : GOAL_X) {
         for (const int left : {goal - OPENING - BAR_WIDTH, goal + OPENING}) {
-            const int right = left + BAR_WIDTH, edge = ball.x - BALL_W / 2;
-            const bool isBeside = edge > right || edge + BALL_W < left;
+            const int right = left + BAR_WIDTH, ballLeft = ball.x - BALL_W / 2, ballRight = ballLeft + BALL_W;
+            const bool isBeside = ballLeft > right || ballRight < left;
             const bool isAboveOrBelow = ball.y > BAR_TOP || ball.y + BALL_H < 0;
             if (isBeside || isAboveOrBelow) continue;
-            const bool hitsSide = ball.y + BALL_H <= BAR_TOP || edge < left;
+            const bool hitsSide = ball.y + BALL_H <= BAR_TOP || ballLeft < left;
             if (hitsSide) {
                 ball.vx = -Part(ball.vx, 20, 80);
                 ball.x = before < left + BAR_WIDTH / 2 ? left : right;

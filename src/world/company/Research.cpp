@@ -85,7 +85,7 @@ void Research::Regist_research(const Ref<GuestData>& clerkData, const StoreFormD
     project_.direction = 1;
     for (int i = 0; i < RESEARCH_ITEMS; ++i) {
         const ItemData* item = itemDatas[i].Get();
-        const bool wasUsed = item && std::find(itemDatas.begin(), itemDatas.begin() + i, itemDatas[i]) != itemDatas.begin() + i;
+        const bool wasUsed = item && std::ranges::count(std::span(itemDatas).first(i), itemDatas[i]) > 0;
         const int combi = wasUsed ? USED_BEFORE : GetResearchGetExpItemCombi(storeFormData, item);
         const int eva = clerkData ? GetResearchGetExpEva(*clerkData, item, combi) : 0;
         items_[i] = {.item = item ? item->id_ : -1,

@@ -34,7 +34,8 @@ int Research::GetResearchGetExpEva(const GuestData& clerkData, const ItemData* i
 }
 
 void Research::GainExperience(int times) {
-    for (int i = 0; i < times; ++i) AddEffectResearchGetExp(44, -26, SetGetItemExp(), 2 * i);
+    constexpr int ITEM_X = 44, ITEM_Y = -26; // that is attacked, in the panel
+    for (int i = 0; i < times; ++i) AddEffectResearchGetExp(ITEM_X, ITEM_Y, SetGetItemExp(), 2 * i);
     AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_BU);
 }
 

@@ -50,14 +50,14 @@ YearResult::StaffList YearResult::Staff() {
 }
 
 std::vector<int> YearResult::ScoresOf(const StaffList& staff) {
-    constexpr std::array<float, GuestData::CLERKW_MAX> WEIGHTS = {0.2f, 0.2f, 0.4f, 0.1f, 0.2f};
-    constexpr float ALL = 1.1f;
+    constexpr std::array<float, GuestData::CLERKW_MAX> WEIGHTS = {0.2f, 0.2f, 0.4f, 0.1f, 0.2f}; // by GuestData::CLERKW_...
+    constexpr float SUM_OF_WEIGHTS = 1.1f;
     std::vector<int> scores;
     for (const Ref<GuestData>& clerk : staff) {
         float work = 0;
         for (std::size_t kind = 0; kind < WEIGHTS.size(); ++kind)
             work += WEIGHTS[kind] * static_cast<float>(clerk->workPolicyCnt_[kind][GuestData::CLERKWPOLICYIDX_CNT_YEAR]);
-        scores.push_back(ToInt(work / ALL));
+        scores.push_back(ToInt(work / SUM_OF_WEIGHTS));
     }
     if (scores.empty()) return scores;
 
