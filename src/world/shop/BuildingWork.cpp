@@ -29,15 +29,6 @@ void RefreshPlaces(Map& map) {
     map.Update_miniNodeShelfDirectInfo();
 }
 
-// The player gets the goods back that stood there, and the object itself where it is of a kind that is counted. Who had a room
-// there has none now.
-void GiveBack(Shelf& shelf) {
-    if (GoodsData* const goods = shelf.GetGoodsData()) goods->AddGoods();
-    if (const Ref<GuestData> clerk = shelf.clerkRoomData_.Lock()) Workplaces::LeaveRoom(*clerk);
-    ShelfData& type = shelf.GetShelfData();
-    if (type.Check(ShelfData::FLAG_SHELF_NUMBER)) type.AddShelf(1);
-}
-
 void ShowDust(const Shelf& shelf, const Map& map) {
     AppData& game = AppData::GetInstance();
     for (const HalfTile& cell : shelf.GetBelongAddress2()) {
@@ -82,7 +73,10 @@ Ref<Shelf> BuildingWork::Build(Map& map, Tile address, HalfTile address2, const 
 
 void BuildingWork::DestructShelf(const Ref<Shelf>& shelf, bool effect, Map& map, bool moveShelf) {
     const Ref<Shelf> removed = shelf; // the list may have held the last other reference
-    if (!moveShelf) GiveBack(*removed);
+    if (!moveShelf) {
+        removed->GiveBack();
+        if (const Ref<GuestData> clerk = removed->clerkRoomData_.Lock()) Workplaces::LeaveRoom(*clerk);
+    }
     SendUsersOn(*removed, map);
     map.RemoveShelf(*removed);
     RefreshPlaces(map);

@@ -57,14 +57,6 @@ void ClearOut(const Map& map) {
         if (item->state_ != Item::STATE_GET) UserData::GetInstance().report.Receive(*item, map);
 }
 
-// The player has its objects and goods again.
-void GiveBackObjects(const Map& map) {
-    for (const Ref<Shelf>& shelf : map.shelfList_) {
-        if (GoodsData* goods = shelf->GetGoodsData()) goods->AddGoods(1);
-        if (shelf->GetShelfData().Check(ShelfData::FLAG_SHELF_NUMBER)) shelf->GetShelfData().AddShelf(1);
-    }
-}
-
 // The shops behind a closed one move up, and so does what remembers a shop by its place.
 void CloseGap(int closed) {
     constexpr int NO_SHOP = -1;
@@ -201,7 +193,7 @@ void Map::DeleteMap(Ref<Map> map) {
         player.town.storeList_.RemoveElementFast(store);
         game.world.KeepDeparted(store);
     }
-    GiveBackObjects(*map);
+    for (const Ref<Shelf>& shelf : map->shelfList_) shelf->GiveBack();
 
     std::erase_if(game.world.maps_, [&](const Ref<Map>& other) { return other->mapIndex_ == map->mapIndex_; });
     CloseGap(map->mapIndex_);

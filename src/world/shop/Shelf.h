@@ -174,6 +174,8 @@ public:
     void ChangeGoods(GoodsData& goods, Map& map); // one unit leaves the stock, that of the old goods comes back
     void ChangeMaterial(const MaterialData& material);
     void GiveTo(const Ref<GuestData>& clerk); // a staff room
+    // The player has the goods again that stood there, and the object itself where it is of a kind that is counted.
+    void GiveBack() const;
 
     // --- Place
     std::vector<HalfTile> GetBelongAddress2() const;

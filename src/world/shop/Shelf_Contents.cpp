@@ -1,4 +1,5 @@
-// What the player puts on or into an object: goods for a rack, a material for a store, a member of staff for a room.
+// What the player puts on or into an object: goods for a rack, a material for a store, a member of staff for a room. And what
+// comes back when the object goes.
 
 #include "world/AppData.h"
 #include "world/UserData.h"
@@ -45,6 +46,12 @@ void Shelf::GiveTo(const Ref<GuestData>& clerk) {
     clerk->clerkRoom_ = ThisRef(this);
     clerkRoomData_ = clerk;
     clerk->Update_param();
+}
+
+void Shelf::GiveBack() const {
+    if (GoodsData* const goods = GetGoodsData()) goods->AddGoods();
+    ShelfData& type = GetShelfData();
+    if (type.Check(ShelfData::FLAG_SHELF_NUMBER)) type.AddShelf(1);
 }
 
 } // namespace lumistra
