@@ -61,7 +61,9 @@ void ClearOut(const Map& map) {
 void CloseGap(int closed) {
     constexpr int NO_SHOP = -1;
     UserData& player = UserData::GetInstance();
-    const auto moveUp = [closed](int& place) { place -= place > closed; };
+    const auto moveUp = [closed](int& place) {
+        if (place > closed) --place;
+    };
     const auto follow = [&](int& place) {
         if (place == closed) place = NO_SHOP;
         moveUp(place);
