@@ -91,11 +91,16 @@ void UpdateThrowHeart(Shelf& shelf, Map& map) {
 
 // --- Cooking
 
-// How likely 1 to 5 portions are, a row for each, at a surplus of strength of so many percent. In between the chances are, too:
-// with 25 percent they are 68, 25, 5 and 2 for one to four portions.
+// How likely 1 to 5 portions are, a row for each, by the surplus of the cook's strength in percent. Between two columns the
+// chances lie in between: at 25 percent they are 68, 25, 5 and 2 for one to four portions.
 constexpr std::array<int, 6> COOK_NUMBER_BONUS_TERM = {0, 50, 100, 200, 300, 400};
-constexpr int COOK_NUMBER_BONUS_RATE[5][6] = {
-    {85, 50, 30, 10, 5, 0}, {15, 35, 50, 20, 10, 5}, {0, 10, 15, 50, 20, 15}, {0, 5, 5, 15, 50, 30}, {0, 0, 0, 5, 15, 50}};
+constexpr std::array<std::array<int, 6>, 5> COOK_NUMBER_BONUS_RATE = {{
+    {85, 50, 30, 10, 5, 0},
+    {15, 35, 50, 20, 10, 5},
+    {0, 10, 15, 50, 20, 15},
+    {0, 5, 5, 15, 50, 30},
+    {0, 0, 0, 5, 15, 50},
+}};
 
 struct Cook {
     int exp = 0;
@@ -107,15 +112,11 @@ int PortionsOf(int power, int needed) {
     constexpr int SECOND_PORTION = 10; // percent
     if (needed < 1 || power < needed) return Happens(SECOND_PORTION) ? 2 : 1;
     const int surplus = power * 100 / needed - 100;
-    const int grade = RuleMath::FirstAbove(surplus, std::span(COOK_NUMBER_BONUS_TERM).subspan(1)), next = grade + 1;
-    std::array<int, 5> weights{};
-    for (std::size_t n = 0; n < weights.size(); ++n) {
-        const int(&rates)[6] = COOK_NUMBER_BONUS_RATE[n];
-        weights[n] = next == std::ssize(COOK_NUMBER_BONUS_TERM)
-                         ? rates[grade]
-                         : RuleMath::RateConvert(surplus, COOK_NUMBER_BONUS_TERM[grade], COOK_NUMBER_BONUS_TERM[next],
-                                                 rates[grade], rates[next]);
-    }
+    const int left = RuleMath::FirstAbove(surplus, std::span(COOK_NUMBER_BONUS_TERM).subspan(1, 4)), right = left + 1; // columns
+    std::vector<int> weights;
+    for (const auto& rates : COOK_NUMBER_BONUS_RATE)
+        weights.push_back(RuleMath::RateConvert(surplus, COOK_NUMBER_BONUS_TERM[left], COOK_NUMBER_BONUS_TERM[right], rates[left],
+                                                rates[right]));
     return RuleMath::GetAryRateIndex2(weights) + 1;
 }
 
@@ -154,8 +155,8 @@ void UpdateBackyardWork(Shelf& shelf, Map& map) {
     auto& work = *shelf.backyard_;
     const int count = ++work.stateCount;
     int& point = work.point;
-    const int before = std::exchange(
-        point, RuleMath::RateConvert(count, Shelf::BYDP_EFF_ANIME[1], Shelf::BYDP_EFF_ANIME[2], work.shownFrom, work.shownTo));
+    const int before = point;
+    point = RuleMath::RateConvert(count, Shelf::BYDP_EFF_ANIME[1], Shelf::BYDP_EFF_ANIME[2], work.shownFrom, work.shownTo);
     const int dishId = work.dish; // only kitchens have one
     const GoodsData* dish = dishId == -1 ? nullptr : &AppData::GetInstance().tables.goodsData_[dishId];
     const int goal = dish ? dish->cookHp_ : Shelf::BYDP_POINT_MAX;
@@ -169,7 +170,7 @@ void UpdateBackyardWork(Shelf& shelf, Map& map) {
     work.stateCount = 0;
     if (point < goal) return;
     point = 0;
-    if (dish) work.dish = -1;
+    work.dish = -1;
 }
 
 void AgeDishes(Shelf& shelf) {
