@@ -88,13 +88,14 @@ std::string ShopMapFile::Write() const {
 
     std::string thingsLine, groundLine;
     for (int y = 2 * height - 1; y >= 0; --y) {
+        const char* separator = thingsLine.empty() ? "" : "\t"; // before the row, then between its cells
         for (int x = -1; x < 2 * width; ++x) {
-            const char* const separator = x >= 0 ? "," : y < 2 * height - 1 ? "\t" : "";
             const Ground& thing = things[y][x + 1];
             const bool isTile = y % 2 == 0 && x >= 0 && x % 2 == 0;
             const Ground& tile = isTile ? ground[y / 2][x / 2] : Ground{};
             thingsLine += separator + Cell(thing.id, thing.frame);
             groundLine += separator + Cell(tile.id, tile.frame);
+            separator = ",";
         }
     }
     std::string areasLine;

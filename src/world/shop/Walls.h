@@ -34,11 +34,11 @@ constexpr int SideOfWallSlot(int slot) {
 
 // Each half-tile touches one wall across x, which stops who walks along x, and one across y.
 constexpr int FindWallSlot(HalfTile place, bool isAcrossX) {
-    int slot = 0;
-    while (WALL_SLOTS[slot].x != (place.x % 2 != 0) || WALL_SLOTS[slot].y != (place.y % 2 != 0) ||
-           (SideOfWallSlot(slot) % 2 != 0) != isAcrossX)
-        ++slot;
-    return slot;
+    const int x = place.x & 1, y = place.y & 1; // in its tile
+    for (int slot = 0;; ++slot) {
+        const bool standsAcrossX = SideOfWallSlot(slot) % 2 != 0;
+        if (WALL_SLOTS[slot].x == x && WALL_SLOTS[slot].y == y && standsAcrossX == isAcrossX) return slot;
+    }
 }
 
 } // namespace lumistra
