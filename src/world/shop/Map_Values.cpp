@@ -3,15 +3,31 @@
 
 #include "world/AppData.h"
 #include "world/RuleMath.h"
+#include "world/company/Workplaces.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
-#include "world/tables/GuestData.h"
 #include "world/tables/ShelfData.h"
 #include "world/town/Store.h"
 
 #include <algorithm>
 
 namespace lumistra {
+
+namespace {
+
+// By the place that the income of this year would have in the ranking of companies. A shop needs a third of what those need.
+int RateIncome(const Store& store) {
+    constexpr int PROFIT = 1, SHARE = 3; // a column of the ranking
+    int income = 0;
+    for (const auto& month : store.record_[Store::RECORD_THIS_YEAR]) income += month[Store::RECORD_INCOME];
+    const auto& ranking = AppData::GetInstance().tables.yearRanking_;
+    const int last = std::max(ranking.Length() - 1, 0);
+    int place = std::min(1, last); // row 0 is where the scale begins
+    while (place < last && income >= ranking[place][PROFIT] / SHARE) ++place;
+    return RuleMath::RateConvert(place, 0, last, 0, 1000);
+}
+
+} // namespace
 
 int Map::GetIdealAdmissionFees() const {
     constexpr int LEAST = 1000, MOST = 30000, STEP = 100;
@@ -32,24 +48,12 @@ int Map::GetAdmissionFeesCustomerRate(bool isMonth) const {
 
 int Map::GetStoreYearEva() const {
     constexpr float W_STAFF = 0.3f, W_OBJECTS = 0.3f, W_INCOME = 0.4f;
-    int staffCost = 0;
-    for (const Weak<GuestData>& clerk : clerkDatas_)
-        if (clerk) staffCost += clerk->GetBelongCost();
-    const int staff = RuleMath::RateConvert(staffCost, 0, 270, 0, 1000);
+    const int staff = RuleMath::RateConvert(Workplaces::CostOf(*this), 0, 270, 0, 1000);
     const int objects = RuleMath::RateConvert(GetStoreBuildCost(), 0, 135, 0, 1000);
-
-    int income = 0;
-    for (const auto& month : store_->record_[Store::RECORD_THIS_YEAR]) income += month[Store::RECORD_INCOME];
-    const auto& ranking = AppData::GetInstance().tables.yearRanking_;
-    constexpr int PROFIT = 1, SHARE = 3; // a shop needs a third of what the company needs for the same place
-    const int last = std::max(ranking.Length() - 1, 0);
-    int place = std::min(1, last); // row 0 is where the scale begins
-    while (place < last && income >= ranking[place][PROFIT] / SHARE) ++place;
-    const int incomeEva = RuleMath::RateConvert(place, 0, last, 0, 1000);
-
-    return ToInt((W_STAFF * static_cast<float>(staff) + W_OBJECTS * static_cast<float>(objects) +
-                  W_INCOME * static_cast<float>(incomeEva)) /
-                 (W_STAFF + W_OBJECTS + W_INCOME));
+    const int income = RateIncome(*store_);
+    return ToInt(
+        (W_STAFF * static_cast<float>(staff) + W_OBJECTS * static_cast<float>(objects) + W_INCOME * static_cast<float>(income)) /
+        (W_STAFF + W_OBJECTS + W_INCOME));
 }
 
 int Map::GetRBPhysical() const {
