@@ -21,6 +21,19 @@ namespace lumistra {
 
 namespace {
 
+Grid<Mapchip> TilesOf(const ShopMapFile& file) {
+    Grid<Mapchip> tiles(file.width, file.height);
+    for (int y = 0; y < file.height; ++y) {
+        for (int x = 0; x < file.width; ++x) {
+            Mapchip& tile = tiles[y][x];
+            tile.address_ = {x, y};
+            tile.mapchipDataId_ = file.ground[y][x].id;
+            tile.mapchipFrame_ = file.ground[y][x].frame;
+        }
+    }
+    return tiles;
+}
+
 // The cells of an area, from its smallest y on. Column 1 of the text is x = 0. The x right before the right edge counts as the
 // edge itself, where people come and go.
 void AddAppearPlaces(const ShopMapFile::Area& area, int number, const Map& map, std::vector<AppearPlace>& places) {
@@ -81,15 +94,7 @@ void Map::LoadMap(std::string_view text, StoreFormData& storeFormData) {
     MAPCHIP_HNUM = file.height;
     MAPCHIP_WNUM2 = 2 * file.width;
     MAPCHIP_HNUM2 = 2 * file.height;
-    mapchip_ = Grid<Mapchip>(file.width, file.height);
-    for (int y = 0; y < file.height; ++y) {
-        for (int x = 0; x < file.width; ++x) {
-            Mapchip& tile = mapchip_[y][x];
-            tile.address_ = {x, y};
-            tile.mapchipDataId_ = file.ground[y][x].id;
-            tile.mapchipFrame_ = file.ground[y][x].frame;
-        }
-    }
+    mapchip_ = TilesOf(file);
     appearAddressList_.clear();
     int area = 0;
     for (const ShopMapFile::Area& corners : file.areas) AddAppearPlaces(corners, area++, *this, appearAddressList_);
