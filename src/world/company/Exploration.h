@@ -1,7 +1,6 @@
 #pragma once
 // The company trip: a party of the staff walks through a park, charges at the obstacles on its way and opens treasures.
 
-#include "core/Array.h"
 #include "core/Ref.h"
 #include "world/tables/Names.h"
 

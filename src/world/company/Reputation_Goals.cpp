@@ -4,7 +4,6 @@
 
 #include "world/AppData.h"
 #include "world/GameConstants.h"
-#include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/events/Stage.h"
 #include "world/tables/TrophyData.h"

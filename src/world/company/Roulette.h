@@ -1,8 +1,6 @@
 #pragma once
 // The lucky roulette: a turn earned by reputation spins through the lucky events that may happen now and stops at one.
 
-#include "core/Array.h"
-
 #include <array>
 #include <vector>
 

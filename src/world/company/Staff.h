@@ -3,7 +3,6 @@
 // who ask for work.
 
 #include "base/FastVector.h"
-#include "core/Array.h"
 #include "core/Ref.h"
 #include "world/tables/Names.h"
 

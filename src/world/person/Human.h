@@ -4,7 +4,6 @@
 // visit, StaffWork.h with that of the staff's work.
 
 #include "base/Vector3D.h"
-#include "core/Array.h"
 #include "core/Ref.h"
 #include "world/person/CommandQueue.h"
 #include "world/person/Experience.h"

@@ -2,8 +2,6 @@
 // The numbers in which a person's life is told: where it is going, what it works on, how it looks, and the commands that it
 // carries out. Commands and saves hold them, so their values stay. Human inherits them, so rules write Human::SEB_H_SIT.
 
-#include "core/Array.h"
-
 #include <algorithm>
 #include <array>
 #include <cstdint>

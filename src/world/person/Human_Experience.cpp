@@ -1,7 +1,6 @@
 // What guests remember of a shop. A visit gathers experience, which is shown when the guest leaves and then raises the favour of
 // all guests of its kind.
 
-#include "EventIds.h"
 #include "world/AppData.h"
 #include "world/Chance.h"
 #include "world/RuleMath.h"

@@ -1,7 +1,6 @@
 #pragma once
 // A door of a shop that opens by itself. Entrances have a shutter, too, and a line of people who wait for it.
 
-#include "core/Array.h"
 #include "world/tables/Places.h"
 
 #include <vector>

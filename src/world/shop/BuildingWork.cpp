@@ -7,7 +7,6 @@
 #include "world/person/Human.h"
 #include "world/shop/Map.h"
 #include "world/shop/Shelf.h"
-#include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/MapchipData.h"
 #include "world/tables/ShelfData.h"

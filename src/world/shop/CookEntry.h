@@ -1,8 +1,6 @@
 #pragma once
 // A dish on its way from the pot to the table. The person who carries it and the shelf that holds it share the entry.
 
-#include "core/Array.h"
-
 namespace lumistra {
 
 enum CookState {

@@ -1,8 +1,6 @@
 #pragma once
 // A heart on its way from a shelf or a staff member to a person.
 
-#include "core/Array.h"
-
 namespace lumistra {
 
 struct HeartFlight { // saved in this order

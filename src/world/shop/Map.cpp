@@ -12,7 +12,6 @@
 #include "world/shop/Item.h"
 #include "world/shop/Shelf.h"
 #include "world/shop/ShopMapFile.h"
-#include "world/tables/GoodsData.h"
 #include "world/tables/GuestData.h"
 #include "world/tables/LayoutData.h"
 #include "world/tables/MapchipData.h"
