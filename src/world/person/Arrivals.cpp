@@ -44,24 +44,24 @@ struct Crowd {
     }
 };
 
-int FullCustomerValue() {
+int Crowding() {
     return UserData::GetInstance().company.figures_.crowding;
 }
 
 // How many guests of a kind may be in the shop at once. When shops are crowded the percentage counts twice, which lifts this
 // limit above that of the whole map.
 int SeatsFor(const GuestData& kind, const Map& map) {
-    const int fullness = FullCustomerValue();
-    if (fullness < 1) return kind.lv_ / 3 + 1;
+    const int crowding = Crowding();
+    if (crowding < 1) return kind.lv_ / 3 + 1;
     const auto& rate = Company::SHOPMANAGEP_FULLCUSTOMER_RATE;
-    const int percent = RuleMath::RateConvert(fullness, 0, 100, rate[0], rate[1]);
+    const int percent = RuleMath::RateConvert(crowding, 0, 100, rate[0], rate[1]);
     return percent * std::min(map.appear_limitGuest_ * percent / 100, Arrivals::LIMITGUEST_MAX) / 100;
 }
 
 GuestList FindCandidates(const Map& map, const Crowd& crowd) {
     const auto& kinds = AppData::GetInstance().tables.guestData_;
     const auto comes = [](const GuestData& kind, int event) { return kind.IsKnownGuest() && kind.comeEventState_ == event; };
-    for (const Ref<GuestData>& kind : kinds)
+    for (const Ref<GuestData>& kind : kinds) // those of whom the player has just been told come first
         if (comes(*kind, GuestData::COMEEVENT_STATE_COME)) return {kind};
 
     const MapchipTown& place = map.store_->GetMapchipTown();
@@ -121,14 +121,15 @@ bool IsEnergyPolicyActing() {
 
 void SendGuest(Human& leader, Group& group) {
     leader.queue_.ActShopGoEntrance();
-    for (int i = 0; i < Group::SAVELEADER_POS_MAX; ++i) group.Update_saveLeaderPos();
+    for (int i = 0; i < Group::SAVELEADER_POS_MAX; ++i) group.Update_saveLeaderPos(); // as if it had stood here so far
     if (IsEnergyPolicyActing())
         leader.interest_.value = PolicyData::data_energyUp->GetPolicyValue(PolicyData::POLICYVALUEID_ENERGY_INITFEVER);
 }
 
 void TakeBicycle(Human& human, const Map& map, bool isPasser) {
-    const int chance = map.isExistBicycleShed_ ? 20 : isPasser ? 10 : 0;
-    if (chance == 0 || !Happens(chance)) return;
+    constexpr int WITH_SHED = 20, PASSING_BY = 10; // percent; guests who would find no shed come on foot
+    if (!map.isExistBicycleShed_ && !isPasser) return;
+    if (!Happens(map.isExistBicycleShed_ ? WITH_SHED : PASSING_BY)) return;
     human.ChangeSeb(Human::SEB_H_BICYCLE_MOVE);
     human.flag_ |= Human::FLG_USE_BICYCLE;
 }
@@ -200,11 +201,11 @@ int AddRival(int interval, const Store& rival, int population) {
     return ToInt(RuleMath::RateConvert(percent, 0, 100, interval, 2 * interval));
 }
 
-int ApplyFullness(int interval) {
-    const int fullness = FullCustomerValue();
-    if (fullness == 0 || !GameClock::IsOpenStore()) return interval;
-    const auto& rate = fullness > 0 ? Company::SHOPMANAGEP_FULLCUSTOMER_RATE : Company::SHOPMANAGEP_FULLCUSTOMER_RATE_DOWNER;
-    return RuleMath::RateConvert(std::abs(fullness), 0, 100, interval * 100 / rate[0], interval * 100 / rate[1]);
+int ApplyCrowding(int interval) {
+    const int crowding = Crowding();
+    if (crowding == 0 || !GameClock::IsOpenStore()) return interval;
+    const auto& rate = crowding > 0 ? Company::SHOPMANAGEP_FULLCUSTOMER_RATE : Company::SHOPMANAGEP_FULLCUSTOMER_RATE_DOWNER;
+    return RuleMath::RateConvert(std::abs(crowding), 0, 100, interval * 100 / rate[0], interval * 100 / rate[1]);
 }
 
 int ExpectedGuests(const Map& map) {
@@ -230,7 +231,7 @@ void Arrivals::Update_appear(Map& map) {
     if (stepsLeft > 0 && --stepsLeft > 0) return;
 
     const Crowd crowd(map);
-    appear_guestNowNum = crowd.guests;
+    appear_guestNowNum = crowd.guests; // this and the next two are unused
     appear_guestSum = ExpectedGuests(map);
     appear_guestRate = appear_guestSum >= 1 ? appear_guestNowNum * 100 / appear_guestSum : 0;
     stepsLeft = GetAppearIntervalFrame(map);
@@ -250,7 +251,7 @@ int Arrivals::GetAppearIntervalFrame(const Map& map) const {
     const int population = map.store_->GetMapchipTown().GetPopulation();
     for (const Ref<Store>& store : UserData::GetInstance().town.storeList_)
         if (store->type_ == Store::TYPE_STORE_RIVAL) interval = AddRival(interval, *store, population);
-    return std::min(ApplyFullness(interval), APPEARINTERVAL_MAX);
+    return std::min(ApplyCrowding(interval), APPEARINTERVAL_MAX);
 }
 
 bool Arrivals::IsExistAroundFestival(const Map* map) {

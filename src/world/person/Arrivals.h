@@ -21,19 +21,12 @@ public:
     static constexpr std::array APPEAR_INTERVAL = {90, 18};                                 // steps between two arrivals then
     static constexpr int APPEARINTERVAL_MAX = 400;
     static constexpr std::array APPEAR_LIMITGUEST = {20, 80}; // people on the map after the worst and the best year
-    static constexpr int APPEARINTERVAL_OPENTIME = 18;        // unused
     static constexpr int GROUP_ADD_RATE = 0;                  // percent of leaders with company, before their level counts
     // So many percent of the usual number come at night, shortly before the shop opens and before it closes; the last two are for
     // a shop that never closes.
     static constexpr int APPEARINTERVALPARCENT_NIGHT2 = 5, APPEARINTERVALPARCENT_PREOPEN = 50, APPEARINTERVALPARCENT_CLOSE2 = 15,
                          APPEARINTERVALPARCENT_24_NIGHT2 = 10, APPEARINTERVALPARCENT_24_NIGHT = 50;
     inline static bool APPEAR_ISMANY = false; // for development: everywhere as many as can be
-
-    // These are unused. They tell how many guests the neighbours (× 100) let expect where somebody came last, how many are there,
-    // and how many percent that is.
-    static constexpr std::array<std::int64_t, 2> APPEAR_ATRUCT_CUSTOMERSUM = {5000, 200000};
-    static constexpr std::array APPEAR_GUESTSUM = {6, 80};
-    int appear_guestSum = 0, appear_guestNowNum = 0, appear_guestRate = 0;
 
     // --- Guests and passers-by
     void Update_appear(Map& map);
@@ -74,6 +67,13 @@ public:
     std::vector<EventPeople> eventPeopleList_; // visitors in town
     std::vector<EventPeople> eventPolicyList_; // running festivals: policy and place
     void RegistEventPeopleList(const PolicyData& policyData, const MapchipTown& baseMapchipTown);
+
+    // --- Unused
+    static constexpr int APPEARINTERVAL_OPENTIME = 18;
+    // How many guests the neighbours (× 100) let expect where somebody came last, how many there are, and that in percent.
+    static constexpr std::array<std::int64_t, 2> APPEAR_ATRUCT_CUSTOMERSUM = {5000, 200000};
+    static constexpr std::array APPEAR_GUESTSUM = {6, 80};
+    int appear_guestSum = 0, appear_guestNowNum = 0, appear_guestRate = 0;
 };
 
 } // namespace lumistra
