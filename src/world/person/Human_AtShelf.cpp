@@ -92,12 +92,15 @@ void GoOn(Human& human, bool toAll, bool toGoods) {
 } // namespace
 
 int Human::GetReUseRate() const {
-    constexpr int EXCITED = 80;
+    constexpr int USUAL = 70, ALONE = 40, FOR_EACH_COMPANION = 20, MOST = 80;
     const int regiType = GetStoreFormData()->regiType_;
-    if (interest_.value >= Interest::KEEN || interest_.joy == Interest::BUYINTERESTMETERUKIUKISTATE_PRI_USE) return EXCITED;
-    const int companions = static_cast<int>(group_->sub_.size()) - 1;
-    if (regiType == StoreFormData::REGITYPE_REGI) return std::min(40 + 20 * companions, 80);
-    return regiType == StoreFormData::REGITYPE_FOODSTAND && wallet_.value <= 0 ? 0 : 70;
+    if (interest_.value >= Interest::KEEN || interest_.joy == Interest::BUYINTERESTMETERUKIUKISTATE_PRI_USE) return MOST;
+    if (regiType == StoreFormData::REGITYPE_REGI) {
+        const int companions = static_cast<int>(group_->sub_.size()) - 1;
+        return std::min(ALONE + FOR_EACH_COMPANION * companions, MOST);
+    }
+    const bool hasNothingLeft = regiType == StoreFormData::REGITYPE_FOODSTAND && wallet_.value <= 0;
+    return hasNothingLeft ? 0 : USUAL;
 }
 
 void Human::SetNextUseShelf(Onward onward) {

@@ -108,7 +108,7 @@ Destination Entrance(const Human& human, bool isInFront) {
         doors.push_back(&door);
     }
     if (doors.empty()) return {};
-    // It also decides between equally near ones.
+    // More than the minimum: the sort also decides between equally near ones.
     ExchangeSort(doors, [](const AutoDoor* a, const AutoDoor* b) { return a->work < b->work; });
     const AutoDoor& door = *doors.front();
     const HalfTile first = door.First(), second = door.Second();
@@ -240,7 +240,8 @@ Destination ShelfToUse(const Human& human, int goState) {
     if (usable.all.empty()) return {};
     const bool looksForSale = !usable.sale.empty() && Happens(20);
     const bool wantsGoods = goState == Human::GOSTATE_SHELF_GOODS && !usable.goods.empty();
-    const Ref<Shelf> chosen = DrawByCharm(human, looksForSale ? usable.sale : wantsGoods ? usable.goods : usable.all);
+    const std::vector<Ref<Shelf>>& others = wantsGoods ? usable.goods : usable.all;
+    const Ref<Shelf> chosen = DrawByCharm(human, looksForSale ? usable.sale : others);
     return chosen ? Take(chosen) : Destination();
 }
 

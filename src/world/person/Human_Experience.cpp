@@ -23,7 +23,8 @@ namespace lumistra {
 int Human::GetShelfStockExp(int eva_quality, bool addRand) {
     constexpr int SHELFSTOCKEXP_MIN = 1, SHELFSTOCKEXP_MAX = 200, SPREAD_FROM = 11;
     const int exp = RuleMath::RateConvert(eva_quality, 0, 1000, SHELFSTOCKEXP_MIN, SHELFSTOCKEXP_MAX);
-    return addRand && exp >= SPREAD_FROM ? exp - exp * 10 / 100 + RuleMath::Random(exp * 20 / 100) : exp;
+    if (!addRand || exp < SPREAD_FROM) return exp;
+    return exp - exp * 10 / 100 + RuleMath::Random(exp * 20 / 100); // a tenth more or less
 }
 
 int Human::GetShelfStockExp(const Shelf& shelf) {
@@ -105,7 +106,8 @@ int Human::GetNicoIconIndex() const {
     int content = RuleMath::RateConvert(inShopGetExp_, 0, GetGuestData().GetInviteExp(), 0, 100);
     if (map_ && map_->store_ && !IsUsingStoreFavor()) content = std::max(content - OTHER_TASTE, 0);
     if (content <= 10) return NICO_UNHAPPY;
-    return content <= 40 ? NICO_CONTENT : content <= 70 ? NICO_HAPPY : NICO_DELIGHTED;
+    if (content <= 40) return NICO_CONTENT;
+    return content <= 70 ? NICO_HAPPY : NICO_DELIGHTED;
 }
 
 } // namespace lumistra
