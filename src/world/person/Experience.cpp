@@ -35,7 +35,7 @@ int NextShare(const Experience& exp) {
 }
 
 bool IsStateOver(const Experience& exp) {
-    constexpr std::array<int, Experience::EXPSTATE_END> EXP_ANIME = {0, 0, 0, 5, 20, 5, 0, 12};
+    constexpr std::array<int, Experience::EXPSTATE_END> EXP_ANIME = {0, 0, 0, 5, 20, 5, 0, 12}; // steps of each state
     switch (exp.state) {
     case Experience::EXPSTATE_05_WAIT: return exp.stateCount >= exp.waitTime;
     case Experience::EXPSTATE_5_ANIME: return exp.gathered < 1;

@@ -8,9 +8,9 @@ class GuestData;
 
 struct Experience { // saved in this order
     int state = 0, stateCount = 0;
-    int shown = 0; // as the gauge shows it
-    int start = 0;
-    int gathered = 0; // gathered and not yet shown
+    int shown = 0;    // as the gauge shows it
+    int start = 0;    // only saved
+    int gathered = 0; // in the shop, and not yet shown
     int added = 0;    // of this visit
     int level = 0;
     int levelUpState = 0, levelUpCount = 0; // only for saved games

@@ -108,7 +108,7 @@ void DropFromWallet(const Human& human, const HumanEffect& effect) {
 }
 
 bool IsDropMoment(int id, int count) {
-    constexpr int OPEN = MapEffects::EFF_WALLETITEM_TIME[6];
+    constexpr int OPEN = MapEffects::EFF_WALLETITEM_TIME[6]; // when the last picture begins
     return (id == MapEffects::EFID_WALLETITEM && count == OPEN) || (id == MapEffects::EFID_WALLETITEM_ONLYITEM && count == 0);
 }
 

@@ -15,8 +15,8 @@
 namespace lumistra::staffwork {
 namespace {
 
-// The first one speaks and falls silent, then the second one; all has been said; the end. Among colleagues all has been said when
-// the second one falls silent. The first four moments are alike in all talks, as TalkWaitClerk moves the arms by them.
+// Moments of a talk with a guest: the first one speaks and falls silent, then the second one; all has been said; the end. The
+// first four are those of CLERK_TALK_CLERK_TIME, by which TalkWaitClerk moves the arms.
 constexpr std::array GUEST_TALK_TIME2 = {5, 30, 40, 65, 75, 105};
 constexpr int TALK_INTEREST = 100;
 constexpr int TEAM_LEVELS = 5; // colleagues of similar experience have better ideas
@@ -62,7 +62,7 @@ struct Talk {
     int FirstSpeaks() const { return times[0]; }
     int SecondSpeaks() const { return times[2]; }
     int Length() const { return times.back(); }
-    int Spoken() const { return times[times.size() - 2]; }
+    int Spoken() const { return times[times.size() - 2]; } // all has been said
 };
 constexpr Talk TALK_GUEST = {GUEST_TALK_TIME2,
                              {Human::CF_ID_GUEST_TALK1_C, Human::CF_ID_GUEST_TALK2_C},
