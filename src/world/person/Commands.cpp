@@ -105,12 +105,12 @@ constexpr std::array<CommandKind, Human::SCR_END> COMMANDS = {{
     {Human::SCR_SET_SHELF_DOORCNT, SetShelfDoorCnt},
     {Human::SCR_SET_SHELF_ADDPOINT_KITCHEN, SetShelfAddPointKitchen, LASTS},
 }};
-// What staff owe to customers: the sale is booked, the till cleared, the party served.
-constexpr std::array OWED = {Human::SCR_GET_INCOME, Human::SCR_SET_SHELF_ITEM, Human::SCR_CHANGE_SHOPPINGSTATE_GUEST};
-
 static_assert(std::is_sorted(COMMANDS.begin(), COMMANDS.end(),
                              [](const CommandKind& a, const CommandKind& b) { return a.opcode <= b.opcode; }),
               "each command stands at the place of its opcode");
+
+// What staff owe to customers: the sale is booked, the till cleared, the party served.
+constexpr std::array OWED = {Human::SCR_GET_INCOME, Human::SCR_SET_SHELF_ITEM, Human::SCR_CHANGE_SHOPPINGSTATE_GUEST};
 
 // Takes the first command off the queue before it acts, so that what it queues in front follows at once and a failing command
 // does not fail again in each step.

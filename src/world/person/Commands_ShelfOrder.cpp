@@ -245,15 +245,17 @@ void SeatSideBySide(Human& human, const Shelf& bench) {
     const int direct = bench.GetUseDirect(!human.isUseOtherSide_);
     const int members = static_cast<int>(human.group_->sub_.size());
     const float span = RuleMath::RateConvert(static_cast<float>(members), 2, 5, 24, 48);
-    float Vector3D::*const across = direct % 2 != 0 ? &Vector3D::z_ : &Vector3D::x_; // in which the seats differ
-    const float first = human.goalPos_.*across - span / 2;
+    const auto alongBench = [direct](auto& place) -> auto& {
+        return direct % 2 != 0 ? place.z_ : place.x_;
+    };
     const Vector3D middle = human.goalPos_;
+    const float first = alongBench(middle) - span / 2;
 
     for (int i = 0; i < members; ++i) {
         const Ref<Human> member = human.group_->sub_[i].Lock();
         if (!member) continue;
         member->goalPos_ = middle;
-        member->goalPos_.*across = first + static_cast<float>(i) * span / static_cast<float>(members - 1);
+        alongBench(member->goalPos_) = first + static_cast<float>(i) * span / static_cast<float>(members - 1);
         if (member.Get() == &human) continue;
         member->queue_.Clear();
         member->queue_.GoGoalPos(ToInt(member->goalPos_.x_), ToInt(member->goalPos_.z_));
