@@ -219,6 +219,7 @@ private:
 
     void Dispose();
     void UpdateShelfIndex() const;
+    void UpdateKindsOfObjects(); // isExist...
     void Regist_autoDoor(const ShopMapEntry& half, bool isEntrance);
 
     std::vector<ShopMapEntry> mapDoorList_; // doors of the map file

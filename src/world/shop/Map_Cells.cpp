@@ -59,8 +59,10 @@ void Map::Update_clerkWorkAddressList() {
         if (isFree && isBackyard) backyardAddressList_.push_back(&node);
         if (isBackyard) backyardAddressListAll_.push_back(&node);
     }
+    UpdateKindsOfObjects();
+}
 
-    // What the shop has.
+void Map::UpdateKindsOfObjects() {
     const auto count = [this](auto has) { return std::ranges::count_if(shelfList_.Elements(), has); };
     const auto hasKind = [&count](int flag) {
         return count([flag](const Ref<Shelf>& shelf) { return shelf->GetShelfData().Check(flag); }) > 0;
