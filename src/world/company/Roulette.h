@@ -27,7 +27,7 @@ public:
         ROULETTESTATE_P06_STOP,
     };
     static constexpr std::array ROULETTEANIME_P01_APPEAR = {4}, ROULETTEANIME_P02_METERKIRAN = {20, 29, 35}, // ends of phases
-        ROULETTE_STR_LEN = {3, 12, 3}; // margin, text and margin of a row, in pixels
+        ROULETTE_STR_LEN = {3, 12, 3}; // unused: margin, text and margin of a row, in pixels
     // The reel moves in hundredths of a pixel: the height of a row, the way in a step, the least way until it stops.
     static constexpr int ROULETTE_SLOT = 1800, ROULETTE_MOVE_V_INIT = 700, ROULETTE_MOVE_LENMIN = 6000;
 

@@ -45,7 +45,7 @@ public:
     inline static CameraPoint effect_pos;              // of the preview
     inline static int effect_direct = 0;
 
-    // Three names for setting firstSelectAddress2, which most do directly.
+    // Unused: firstSelectAddress2 is set directly.
     static void BuildRoadFirstSelect(HalfTile address2) { firstSelectAddress2 = address2; }
     static void DestructRoadFirstSelect(HalfTile address2) { firstSelectAddress2 = address2; }
     static void MoveTenantFirstSelect(HalfTile address2) { firstSelectAddress2 = address2; }

@@ -90,14 +90,15 @@ public:
     // --- Places
     // The drawing point of a tile, at the left corner of its diamond's middle line.
     static constexpr ScreenPoint MAPCHIP_SPOS(Tile tile) {
-        return {STEP_W / 2 * (tile.x + tile.y), STEP_H / 2 * (tile.y - tile.x) + 20};
+        return {STEP_W / 2 * (tile.x + tile.y), STEP_H / 2 * (tile.y - tile.x + 1)};
     }
     // The drawing point of a half-tile, also of one outside the low edges.
     static constexpr ScreenPoint PointOf(HalfTile place) {
         const ScreenPoint tile = MAPCHIP_SPOS({place.x >> 1, place.y >> 1});
         const int oddX = place.x & 1, oddY = place.y & 1;
-        return {tile.x + 20 * oddX + 20 * oddY, tile.y - 10 * oddX + 10 * oddY};
+        return {tile.x + STEP_W / 4 * (oddX + oddY), tile.y + STEP_H / 4 * (oddY - oddX)};
     }
+    // Between their y the sky changes its colour.
     ScreenPoint MAPCHIP_TOP_SPOS() const { return {0, MAPCHIP_SPOS({0, MAPCHIP_HNUM - 1}).y + 100}; }
     ScreenPoint MAPCHIP_BTM_SPOS() const { return {0, MAPCHIP_SPOS({MAPCHIP_WNUM - 1, 0}).y - 100}; }
     bool IsInMap(int xi, int yi) const { return mapchip_.Contains(xi, yi); }
@@ -111,6 +112,7 @@ public:
     MapchipData* GetMapchipData(Tile tile) const; // none outside the map and where there is no chip
     int GroundAt(Tile tile) const;                // MapchipData::SETPLACE_..., -1 where there is none
 
+    // Unused: the lists are public.
     FastVector<Ref<Human>>& GetHumans() { return humans_; }
     FastVector<Weak<Human>>& GetClerkList() { return clerkList_; }
     FastVector<Ref<Group>>& GetGroups() { return groups_; }
@@ -139,6 +141,8 @@ public:
     bool SetClerkData(const Ref<GuestData>& clerkData); // false when all slots are taken
     void RefreshClerkList();
     GuestData* GetClerkManagerData() const;
+
+    // --- How much the shop can hold: points that its objects take, and the most that objects and staff may take
     int GetStoreBuildCost() const;
     int GetStoreBuildCostMax() const;
     int GetStoreClerkCostMax() const;

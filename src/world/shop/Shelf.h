@@ -81,8 +81,9 @@ public:
     static constexpr int STOCK_MAX = 99, COOKSTOCKNUM_MAX = 50, BYDP_POINT_MAX = 500, SALE_HOUR_TIME = 36;
     static constexpr int MATERIALNUM_MAX = 100, BICYCLE_HAVEMAX = 300, CHAIR_MOVE_DIS_X = 6;
     static constexpr int HEARTCHARGE_MIN = 20, HEARTCHARGE_MAX = 95, EFFRANGEINTERVAL_MAX = 10;
-    static constexpr int LESSON_TIME = 120; // steps in a small classroom
-    static constexpr int MANAGEP_SURROUNDEFF_POPULAR_MONTHNUM = 3, MANAGEP_REPUTAIONUP_MONTHNUM = 6;
+    static constexpr int LESSON_TIME = 120;                        // steps in a small classroom
+    static constexpr int MANAGEP_REPUTAIONUP_MONTHNUM = 6;         // after which other goods may bring fame, see ChangeGoods
+    static constexpr int MANAGEP_SURROUNDEFF_POPULAR_MONTHNUM = 3; // unused
     // Below the first part of its stock a rack is refilled by those who like to, below the second by all who do not refuse.
     static constexpr std::array<int, 2> GOODS_TASK_TERMVALUE = {70, 30};
     // Steps after which each picture of an animation ends.
@@ -205,8 +206,8 @@ public:
     int GetHeartColorIndex() const;
     int GetHeartChargeValue(bool isDisp) const; // as it is shown it ends at 100
     bool GetHeartSizeInfo() const;              // draws whether the next heart is a large one
-    int GetEffRangeInterval() const;
-    int GetEffRangeIntervalFrame() const;
+    int GetEffRangeInterval() const;            // how often it throws hearts, from 0 to EFFRANGEINTERVAL_MAX
+    int GetEffRangeIntervalFrame() const;       // the same as steps between two of them
 
     // --- Building and months
     void BuildFinish(Map& map);
