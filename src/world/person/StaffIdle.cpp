@@ -116,19 +116,18 @@ void Pause(Human& clerk) {
 
 void LookAround(Human& clerk) {
     constexpr int GLANCE = 7, LOOK = 25, SMILE = 40;
+    constexpr std::array TIMES = {2, 1, 6}; // to one side and the other in turn
     clerk.work_.ChangePhase(WORKPHASE_END_ACT);
     SmileMostly(clerk, SMILE);
     clerk.queue_.FlagOff(Human::FLG_ANIME);
     clerk.queue_.Wait(5);
     clerk.queue_.RegistFukidashi(Human::CF_ID_CLERK_LOOK);
-    const int turns = 1 + RuleMath::Random(3); // to one side and the other, once or three times; 2 means a single glance
-    const int direct = RuleMath::Random(FACINGS);
-    for (int turn = 0; turn < turns; ++turn) {
-        clerk.queue_.ChangeDirect(direct);
-        clerk.queue_.Wait(Happens(85) ? GLANCE : LOOK);
-        if (turns == 2) break;
-        clerk.queue_.ChangeDirect(Opposite(direct));
-        clerk.queue_.Wait(Happens(50) ? GLANCE : LOOK);
+    const int times = OneOf(TIMES);
+    const int side = RuleMath::Random(FACINGS);
+    for (int i = 0; i < times; ++i) {
+        const bool isOtherSide = i % 2 != 0;
+        clerk.queue_.ChangeDirect(isOtherSide ? Opposite(side) : side);
+        clerk.queue_.Wait(Happens(isOtherSide ? 50 : 85) ? GLANCE : LOOK);
     }
     clerk.queue_.FlagOn(Human::FLG_ANIME);
 }
