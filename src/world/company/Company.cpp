@@ -68,8 +68,8 @@ void Company::Update_souvenirShopFind() {
 
 void Company::AddFullCustomerValue(int add, bool isZeroStop) {
     int& value = figures_.crowding;
-    const int lowest = isZeroStop && add < 0 && value >= 0 ? 0 : -100;
-    const int highest = isZeroStop && add >= 0 && value < 0 ? 0 : 100;
+    const int lowest = isZeroStop && value >= 0 ? 0 : -100;
+    const int highest = isZeroStop && value < 0 ? 0 : 100;
     value = RuleMath::Clamp(value + add, lowest, highest);
 }
 
