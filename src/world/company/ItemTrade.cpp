@@ -40,8 +40,10 @@ Cost ItemTrade::Total() const {
         const int price = PriceOf(item) * item.tempShopUse;
         if (IsSelling() || item.currencyType_ == ItemData::CURRENCYTYPE_MONEY)
             total.money += price;
+        else if (item.currencyType_ == ItemData::CURRENCYTYPE_HEART)
+            total.hearts += price;
         else
-            (item.currencyType_ == ItemData::CURRENCYTYPE_HEART ? total.hearts : total.coins) += price;
+            total.coins += price;
     }
     return total;
 }

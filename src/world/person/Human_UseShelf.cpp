@@ -359,10 +359,10 @@ bool Human::UseShelf(Shelf& shelf, int updateCnt) {
     const ShelfData& type = shelf.GetShelfData();
     if (type.IsDisplayShelfData() && !shelf.GetGoodsData()) return true;
 
-    const bool isHidden = type.useAttitude_ == ShelfData::USE_ATTITUDE_TOILET;
-    if (isHidden) flag_ |= FLG_NOTDISP;
-    if (isHidden || type.useAttitude_ == ShelfData::USE_ATTITUDE_SEE) sebCnt_ = 0;
     const int attitude = type.useAttitude_, yield = type.usePType_;
+    const bool isHidden = attitude == ShelfData::USE_ATTITUDE_TOILET;
+    if (isHidden) flag_ |= FLG_NOTDISP;
+    if (isHidden || attitude == ShelfData::USE_ATTITUDE_SEE) sebCnt_ = 0;
     if (attitude < 0 || attitude >= std::ssize(TIMELINES) || yield < 0 || yield >= std::ssize(TIMELINES[0])) return false;
     const bool isOver = TIMELINES[attitude][yield]({*this, shelf, type, updateCnt});
     if (isHidden && isOver) flag_ &= ~FLG_NOTDISP;

@@ -27,7 +27,8 @@ bool Interest::Update() {
         stateCount = 0;
         return Set(to);
     }
-    return stateCount >= begin && stateCount < full && Set(RuleMath::RateConvert(stateCount, begin, full, from, to));
+    if (stateCount < begin || stateCount >= full) return false;
+    return Set(RuleMath::RateConvert(stateCount, begin, full, from, to));
 }
 
 bool Interest::Set(int now) {
