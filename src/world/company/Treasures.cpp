@@ -74,11 +74,11 @@ void Draw(std::vector<Treasure>& contents, int rank) {
     const Candidates candidates = OfRank(rank);
     for (std::size_t kind = 0; kind < candidates.size(); ++kind)
         if (candidates[kind].empty()) chances[kind] = 0;
-    const auto& kind = candidates[RuleMath::GetAryRateIndex2(chances)];
+    const std::vector<Treasure>& things = candidates[RuleMath::GetAryRateIndex2(chances)];
     std::vector<int> weights;
-    for (const Treasure& treasure : kind) weights.push_back(treasure.weight);
+    for (const Treasure& treasure : things) weights.push_back(treasure.weight);
     if (std::ranges::all_of(weights, [](int weight) { return weight == 0; })) return;
-    contents.push_back(kind[RuleMath::GetAryRateIndex2(weights)]);
+    contents.push_back(things[RuleMath::GetAryRateIndex2(weights)]);
 }
 
 // The more there is in a box, and the higher its ranks, the stronger it is, in whole hundreds: a bag with three things of rank 5

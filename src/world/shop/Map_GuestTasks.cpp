@@ -32,7 +32,7 @@ bool GoesOn(const Map& map, const Human& guest) {
 
 void Release(Human& guest) {
     guest.work_.ChangeTaskState(Human::TASKSTATE_NONE);
-    guest.work_.id = 0;
+    guest.work_.id = 0; // as for those who never had a task
     guest.queue_.Clear();
     guest.queue_.ActShelfFinish();
 }
