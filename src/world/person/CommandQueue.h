@@ -29,7 +29,11 @@ public:
     int FirstOpcode() const { return list_.empty() ? -1 : list_.front().Opcode(); }
     void Clear() { list_.clear(), insertIndex_ = -1; }
     void Add(auto... numbers) { Put(Command(numbers...)); }
-    void Put(const Command& command) { list_.insert(insertIndex_ == -1 ? list_.end() : list_.begin() + insertIndex_++, command); }
+    void Put(const Command& command) {
+        if (insertIndex_ == -1) return list_.push_back(command);
+        list_.insert(list_.begin() + insertIndex_, command);
+        ++insertIndex_;
+    }
 
     // --- Standing, turning, showing
     void Wait(int wait, bool flg_disp = true) { Add(SCR_WAIT, wait, !flg_disp); }
