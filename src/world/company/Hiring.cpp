@@ -90,10 +90,10 @@ Ref<GuestData> GuestData::GetEmployClerkData(int clerkCategory) {
 
 // The better the person, the better the present.
 ItemData& GuestData::GetClerkFarewellItem(const GuestData& clerkData) {
-    constexpr int BEST = 1000, RANK_MAX = 10;
+    constexpr int BEST = 1000;
     int sum = 0;
     for (int i = 0; i < CLERKP_MAX; ++i) sum += clerkData.GetParamEva(i);
-    const int rank = RuleMath::RateConvert(sum / CLERKP_MAX, 0, BEST, 0, RANK_MAX);
+    const int rank = RuleMath::RateConvert(sum / CLERKP_MAX, 0, BEST, 0, ItemData::RANK_MAX);
     std::vector<ItemData*> fitting, all;
     for (ItemData& item : AppData::GetInstance().tables.itemData_) {
         if (item.rankItem_ < 0 || item.rankItem_ > rank) continue;

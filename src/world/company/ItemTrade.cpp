@@ -69,11 +69,9 @@ bool ItemTrade::Settle() const {
 
 namespace {
 
-constexpr int BEST_ITEM_RANK = 10;
-
 // The better the item, the fewer.
 int NewStock(const ItemData& item) {
-    const int most = RuleMath::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 5, 2, false) + RuleMath::Random(3) - 1;
+    const int most = RuleMath::RateConvert(item.rankItem_, 0, ItemData::RANK_MAX, 5, 2, false) + RuleMath::Random(3) - 1;
     return 1 + (most < 1 ? 0 : RuleMath::Random(most));
 }
 
@@ -90,7 +88,7 @@ void ItemTrade::ReceiveShopGoods(bool popup, bool ch_month) {
     bool received = false;
     for (ItemData& item : game.tables.itemData_) {
         if (!company.ChFlgSellStartGroup(item.sellGroup_)) continue;
-        const int chance = RuleMath::RateConvert(item.rankItem_, 0, BEST_ITEM_RANK, 50, 15);
+        const int chance = RuleMath::RateConvert(item.rankItem_, 0, ItemData::RANK_MAX, 50, 15);
         if (!bringsAll && !Happens(chance)) continue;
         item.restNum_ = NewStock(item);
         received = true;

@@ -21,8 +21,6 @@ namespace lumistra {
 
 namespace {
 
-constexpr int HIGHEST_RANK = 10;
-
 // How often one to seven things are found, by the stage of the park.
 constexpr std::array<std::array<int, 7>, Store::PARKSTAGELV_MAX> COUNT_WEIGHTS = {{{40, 36, 18, 0, 0, 0, 0},
                                                                                    {30, 40, 25, 4, 0, 0, 0},
@@ -33,12 +31,12 @@ constexpr std::array<std::array<int, 7>, Store::PARKSTAGELV_MAX> COUNT_WEIGHTS =
 // Mostly up to the usual one, at times that one or a little more.
 int DrawRank(int usual) {
     constexpr int ORDINARY = 80, ONE_MORE = 50, TWO_MORE = 20; // percent
-    if (Happens(ORDINARY)) return std::min(RuleMath::Random(usual + 1), HIGHEST_RANK);
+    if (Happens(ORDINARY)) return std::min(RuleMath::Random(usual + 1), ItemData::RANK_MAX);
     const int luck = RuleMath::Random(100);
     int rank = usual;
     if (luck < ONE_MORE) ++rank;
     if (luck < TWO_MORE) ++rank;
-    return std::min(rank, HIGHEST_RANK);
+    return std::min(rank, ItemData::RANK_MAX);
 }
 
 bool FitsOneShop(const ShelfData& shelf) {

@@ -137,8 +137,8 @@ const ItemData& Item::GetDropItemDataCategory(int dropItemCategory, const Human&
     if (candidates.empty()) return items[0];
 
     const GuestData& guest = human.GetGuestData();
-    const bool isClerk = human.IsClerk();
-    const int level = RuleMath::Clamp(isClerk ? guest.GetParamEva(GuestData::PARAM_DEFT) / 100 : guest.lv_ / 5, 0, 10);
+    const int skill = human.IsClerk() ? guest.GetParamEva(GuestData::PARAM_DEFT) / 100 : guest.lv_ / 5;
+    const int level = RuleMath::Clamp(skill, 0, ItemData::RANK_MAX);
     // By the rank of the treasure, from two below the level on.
     constexpr std::array<int, 6> NEAR_LEVEL = {10, 30, 50, 20, 5, 1};
     constexpr int ELSEWHERE = 5;

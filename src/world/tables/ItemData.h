@@ -16,6 +16,7 @@ namespace lumistra {
 class ItemData : public FoundRow<ItemColumns, ItemData> {
 public:
     static constexpr int LV_MIN = 1, LV_MAX = 99, HAVE_MAX = 99;
+    static constexpr int RANK_MAX = 10; // of rankItem_
     // How well two items go together in training.
     enum {
         CLERKPUPITEM_EVA_TOOBAD,
