@@ -30,25 +30,30 @@ std::string Two(std::int64_t value) {
 }
 
 constexpr int UNITS = 4; // days, hours, minutes, seconds
+constexpr std::int64_t UNIT_SECONDS[UNITS] = {86400, 3600, 60, 1};
+using UnitCounts = std::array<std::int64_t, UNITS>;
 
-// The seconds in at most so many units, from the first one that they fill. What is cut off rounds the last one up; where that
-// makes it full, it goes into the unit above. In two units 1:30:01 becomes 1 hour 31 minutes, 23:59:30 becomes 24 hours.
-std::array<std::int64_t, UNITS> CountUnits(std::int64_t seconds, bool useDay, int unitMax) {
-    constexpr std::int64_t LENGTHS[UNITS] = {86400, 3600, 60, 1};
+// Counts one more of the last unit. Where that makes it full, it goes into the unit above, up to the first one.
+void RoundUp(UnitCounts& counts, int first, int last) {
+    ++counts[last];
+    for (int i = last; i > first && counts[i] * UNIT_SECONDS[i] >= UNIT_SECONDS[i - 1]; --i) {
+        if (i < last && counts[i - 1] == 0) break; // 24 hours become a day only beside other days
+        ++counts[i - 1];
+        counts[i] = 0;
+    }
+}
+
+// The seconds in at most so many units, from the first one that they fill. What is cut off rounds the last one up: in two units
+// 1:30:01 becomes 1 hour 31 minutes, 23:59:30 becomes 24 hours.
+UnitCounts CountUnits(std::int64_t seconds, bool useDay, int unitMax) {
     const int first = useDay ? 0 : 1;
-    std::array<std::int64_t, UNITS> counts{};
+    UnitCounts counts{};
     for (int i = first, used = 0; i < UNITS && seconds > 0; ++i) {
-        counts[i] = seconds / LENGTHS[i];
-        seconds %= LENGTHS[i];
+        counts[i] = seconds / UNIT_SECONDS[i];
+        seconds %= UNIT_SECONDS[i];
         if (used > 0 || counts[i] > 0) ++used;
         if (used != unitMax) continue;
-        if (seconds == 0) break;
-        ++counts[i];
-        for (int unit = i; unit > first && counts[unit] * LENGTHS[unit] >= LENGTHS[unit - 1]; --unit) {
-            if (unit < i && counts[unit - 1] == 0) break; // 24 hours become a day only beside other days
-            ++counts[unit - 1];
-            counts[unit] = 0;
-        }
+        if (seconds > 0) RoundUp(counts, first, i);
         break;
     }
     return counts;
@@ -101,7 +106,7 @@ std::string TimeUtil::GetTimeDigital(std::int64_t time, bool hour, bool minute) 
 
 std::string TimeUtil::GetTimeTextUnit(std::int64_t time, bool useDay, int unitMax, bool fig, char fill) {
     static constexpr const char* PATTERNS[UNITS] = {"<0>日", "<0>時間", "<0>分", "<0>秒"};
-    const std::array<std::int64_t, UNITS> counts = CountUnits(std::max<std::int64_t>(0, time) / 1000, useDay, unitMax);
+    const UnitCounts counts = CountUnits(std::max<std::int64_t>(0, time) / 1000, useDay, unitMax);
     std::string text;
     int written = 0;
     for (int i = 0; i < UNITS && written < unitMax; ++i) {
