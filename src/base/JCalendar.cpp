@@ -57,6 +57,13 @@ std::int64_t StepOf(int field) {
     }
 }
 
+// The local time so many steps of a field later.
+std::int64_t Moved(std::int64_t local, int field, std::int64_t steps) {
+    if (field == JCalendar::YEAR) return AddMonths(LocalTime(local), 12 * steps);
+    if (field == JCalendar::MONTH) return AddMonths(LocalTime(local), steps);
+    return local + steps * StepOf(field);
+}
+
 } // namespace
 
 int JCalendar::Get(int field) const {
@@ -79,12 +86,9 @@ int JCalendar::Get(int field) const {
 }
 
 void JCalendar::Set(int field, int value) {
-    const std::int64_t difference = static_cast<std::int64_t>(value) - Get(field);
-    const LocalTime local(LocalMillis());
-    const JDate moved(field == YEAR    ? AddMonths(local, 12 * difference)
-                      : field == MONTH ? AddMonths(local, difference)
-                                       : LocalMillis() + difference * StepOf(field)); // fails where the local time is no date
-    date_.SetTime(moved.GetTime() - timezone_.UtcOffset());
+    const std::int64_t steps = static_cast<std::int64_t>(value) - Get(field);
+    const JDate local(Moved(LocalMillis(), field, steps)); // fails where that is no date
+    date_.SetTime(local.GetTime() - timezone_.UtcOffset());
 }
 
 void JCalendar::Set(int year, int month, int date) {
