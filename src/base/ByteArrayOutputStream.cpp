@@ -9,8 +9,7 @@
 namespace lumistra {
 
 namespace {
-constexpr long long SMALLEST = 256;
-constexpr long long LARGEST = 0x7FFFFFFF;
+constexpr long long SMALLEST = 256, LARGEST = 0x7FFFFFFF; // capacity in bytes
 } // namespace
 
 ByteArrayOutputStream::ByteArrayOutputStream(int bufferSize) {
@@ -33,7 +32,7 @@ void ByteArrayOutputStream::SetCapacity(long long capacity) {
     const long long used = Size();
     void* larger = std::realloc(buffer_.get(), static_cast<std::size_t>(capacity));
     if (!larger) throw std::bad_alloc();
-    static_cast<void>(buffer_.release());
+    static_cast<void>(buffer_.release()); // realloc has freed it
     buffer_.reset(static_cast<std::uint8_t*>(larger));
     memory_ = buffer_.get() + used;
     memoryEnd_ = buffer_.get() + capacity;
