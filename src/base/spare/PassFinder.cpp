@@ -10,7 +10,7 @@ namespace {
 
 constexpr int TURNS_PER_STEP = 10; // so many turns weigh as much as a further cell
 
-// At most what the way costs, as long as no cell is free: each counts only like a turn.
+// Never more than the way really costs, unless entering a cell costs nothing: each cell counts only as much as a turn.
 int EstimateTo(std::span<const Location> goals, int x, int y) {
     int nearest = std::numeric_limits<int>::max();
     for (const Location& goal : goals) nearest = std::min(nearest, std::abs(x - goal.Xi) + std::abs(y - goal.Yi));
