@@ -18,11 +18,13 @@ bool IsJapanesePackage() {
 // Scheme and host of an address with their closing "/"; nothing for an address without a host.
 std::string SiteRoot(const std::string& folder) {
     constexpr std::string_view PLAIN = "http://", SECURE = "https://";
-    const std::size_t host = folder.starts_with(SECURE) ? SECURE.size() : PLAIN.size(), slash = folder.find('/', host);
+    const std::size_t host = folder.starts_with(SECURE) ? SECURE.size() : PLAIN.size();
+    const std::size_t slash = folder.find('/', host);
     return slash == std::string::npos ? "" : folder.substr(0, slash + 1);
 }
 
-std::string Join(std::string_view host, std::string_view path) {
+// Nothing where the build names no host.
+std::string PageOn(std::string_view host, std::string_view path) {
     return host.empty() ? "" : std::string(host).append(path);
 }
 
@@ -64,13 +66,13 @@ void Config::Init(std::string_view sourceUrl) {
     URL_PHP = folder + "php/";
 
     URL_SITE = SiteAddress(folder);
-    URL_REVIEW = Join(GAME_PAGE_HOST, "/?gid=" + pid + "&action=write-review");
+    URL_REVIEW = PageOn(GAME_PAGE_HOST, "/?gid=" + pid + "&action=write-review");
 
     const bool isDevelopment = DEBUG || (serviceHooks.isReplayChosen && serviceHooks.isReplayChosen());
     const std::string_view accounts = isDevelopment ? ACCOUNT_HOST_DEVELOPMENT : ACCOUNT_HOST;
-    ZELUN_ACOUNT_SERVER = Join(accounts, "/web/");
-    NUMB_SERVER = Join(accounts, "/ncmb/");
-    ZELUN_NOTIFICATION_SERVER = Join(DEBUG ? SERVICE_HOST_DEVELOPMENT : NOTIFICATION_HOST, "/android/notification/cgi/");
+    ZELUN_ACOUNT_SERVER = PageOn(accounts, "/web/");
+    NUMB_SERVER = PageOn(accounts, "/ncmb/");
+    ZELUN_NOTIFICATION_SERVER = PageOn(DEBUG ? SERVICE_HOST_DEVELOPMENT : NOTIFICATION_HOST, "/android/notification/cgi/");
 
     if (BUILD_TYPE == BUILDTYPE_HATCH) GUI_INPUTPANEL = GUI_DIALOG = FORM_LANGUAGESELECT = true;
     if (HOST_EDITOR) FindEditorPlatform();
