@@ -12,6 +12,7 @@
 #include "services/Base64.h"
 #include "services/Config.h"
 #include "services/Encrypter.h"
+#include "services/HttpObject.h"
 #include "services/Log.h"
 #include "services/Preferences.h"
 #include "services/ServiceSettings.h"
@@ -102,16 +103,11 @@ void LogAnswers(const std::vector<Command>& commands, std::int64_t millis) {
 
 // A stored answer as the transport would have given it; none when it refuses the request.
 std::optional<std::vector<Bytes>> Unpacked(const Bytes& reply, bool check, bool split) {
-    constexpr std::string_view ACCEPTED = "OK"; // and a sign between it and the answer
-    std::size_t begin = 0;
-    if (check) {
-        if (!AsText(reply).starts_with(ACCEPTED)) return std::nullopt;
-        begin = std::min(ACCEPTED.size() + 1, static_cast<std::size_t>(reply.Length()));
-    }
-    const auto payload = std::span<const std::uint8_t>(reply).subspan(begin);
-    if (!split) return std::vector{Bytes(payload)};
+    const auto answer = check ? HttpObject::AcceptedAnswer(reply) : std::span(reply);
+    if (!answer) return std::nullopt;
+    if (!split) return std::vector{Bytes(*answer)};
     std::vector<Bytes> parts;
-    ByteArrayInputStream stream(payload);
+    ByteArrayInputStream stream(*answer);
     while (stream.Available() > 0) parts.push_back(StreamUtil::Read(stream, true).value_or(Bytes()));
     return parts;
 }

@@ -28,9 +28,7 @@ using util::StringUtil;
 
 namespace {
 
-constexpr std::int64_t TIMEOUT = 60000;
-constexpr int POLL_INTERVAL = 10;
-constexpr int PAUSE_BEFORE_RETRY = 500;
+constexpr int TIMEOUT = 60000, POLL_INTERVAL = 10, PAUSE_BEFORE_RETRY = 500; // milliseconds
 constexpr std::string_view NO_USER = "NULLGWDOCOMO"; // stands in an address in place of a user whom nobody knows
 
 std::string TextOf(std::span<const std::uint8_t> bytes) {
@@ -57,7 +55,7 @@ void Trace(int step) {
 }
 
 Bytes WithMark(const Bytes& body) {
-    ByteArrayOutputStream stream(body.Length() + 4);
+    ByteArrayOutputStream stream(body.Length() + static_cast<int>(sizeof service_settings::BODY_MARK));
     StreamUtil::Write(stream, body);
     StreamUtil::WriteInt(stream, service_settings::BODY_MARK);
     return stream.ToByteArray();
@@ -135,17 +133,29 @@ Bytes HttpObject::Exchange(const std::string& address, const OptBytes& body) {
     return request.TakeReply();
 }
 
+namespace {
+
+// A checked reply begins with a verdict of two signs and one more sign.
+constexpr std::string_view ACCEPTED = "OK";
+
+std::span<const std::uint8_t> BehindVerdict(const Bytes& reply) {
+    return std::span(reply).subspan(std::min(ACCEPTED.size() + 1, reply.size()));
+}
+
+} // namespace
+
+std::optional<std::span<const std::uint8_t>> HttpObject::AcceptedAnswer(const Bytes& reply) {
+    if (!AsText(reply).starts_with(ACCEPTED)) return std::nullopt;
+    return BehindVerdict(reply);
+}
+
 std::vector<Bytes> HttpObject::ReadReply(const Bytes& reply, bool check, bool split) {
-    std::size_t position = 0;
-    if (check) {
-        if (reply.Length() < 2) throw IOException("response " + std::to_string(reply.Length()) + " bytes");
-        position = reply.Length() > 2 ? 3 : 2; // the mark and a separator
-        if (reply[0] != 'O' || reply[1] != 'K') FailWithReply(reply, position);
-    }
-    const auto payload = std::span(reply).subspan(position);
-    if (!split) return {Bytes(payload)};
+    if (check && reply.size() < ACCEPTED.size()) throw IOException("response " + std::to_string(reply.Length()) + " bytes");
+    const auto answer = check ? AcceptedAnswer(reply) : std::span(reply);
+    if (!answer) FailWithReply(reply);
+    if (!split) return {Bytes(*answer)};
     std::vector<Bytes> parts;
-    ByteArrayInputStream stream(payload);
+    ByteArrayInputStream stream(*answer);
     while (stream.Available() > 0) {
         OptBytes part = StreamUtil::Read(stream, true);
         if (!part) throw FormatException("a part of the reply is missing");
@@ -155,8 +165,8 @@ std::vector<Bytes> HttpObject::ReadReply(const Bytes& reply, bool check, bool sp
 }
 
 // The server's own error: a number, and on the next line a message in which "|" breaks lines.
-void HttpObject::FailWithReply(const Bytes& reply, std::size_t from) {
-    const std::string rest = TextOf(std::span(reply).subspan(from));
+void HttpObject::FailWithReply(const Bytes& reply) {
+    const std::string rest = TextOf(BehindVerdict(reply));
     const std::vector<std::string> lines = StringUtil::Split(rest, "\n");
     int code = Http::HTTP_NG;
     OptText text;

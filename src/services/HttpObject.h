@@ -6,7 +6,10 @@
 #include "core/Utf8.h"
 
 #include <atomic>
+#include <cstdint>
 #include <mutex>
+#include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -33,6 +36,8 @@ public:
     std::string PopErrorText();
     std::string PopErrorUrl();
 
+    // What a checked reply says behind the server's "OK"; none when the server has refused the request.
+    static std::optional<std::span<const std::uint8_t>> AcceptedAnswer(const Bytes& reply);
     static std::string GetTimeStampParam();
     static std::string DefaultErrorText();
 
@@ -43,7 +48,7 @@ private:
     std::vector<Bytes> _connect(std::string_view url, const OptBytes& send, bool check, bool split);
     Bytes Exchange(const std::string& address, const OptBytes& body);
     std::vector<Bytes> ReadReply(const Bytes& reply, bool check, bool split);
-    [[noreturn]] void FailWithReply(const Bytes& reply, std::size_t from);
+    [[noreturn]] void FailWithReply(const Bytes& reply);
     [[noreturn]] void FailOnNetwork(const std::string& message);
 
     std::atomic<bool> isConnected_{false};
