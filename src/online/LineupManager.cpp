@@ -102,17 +102,21 @@ std::vector<ByLanguage> ReadList(const std::string& text) {
     return games;
 }
 
+std::vector<LineupData> InLanguage(const std::vector<ByLanguage>& games, int language) {
+    std::vector<LineupData> list;
+    for (const ByLanguage& game : games)
+        if (language < std::ssize(game) && game[language]) list.push_back(*game[language]);
+    return list;
+}
+
 } // namespace
 
 // Where the player's language has no game at all, the Japanese ones count.
 void LineupManager::LoadLineupList(const Bytes& data) {
     Log::InfoOnFailure("the lineup", [&] {
         const std::vector<ByLanguage> games = ReadList(StringUtil::GetString(Compressor::Expand(data)));
-        std::vector<LineupData> list;
-        for (int language = Language::Get(); language >= Language::JAPANESE && list.empty(); --language)
-            for (const ByLanguage& game : games)
-                if (const auto index = static_cast<std::size_t>(language); index < game.size() && game[index])
-                    list.push_back(*game[index]);
+        std::vector<LineupData> list = InLanguage(games, Language::Get());
+        if (list.empty()) list = InLanguage(games, Language::JAPANESE);
         lineupList_ = std::move(list);
     });
 }
