@@ -32,6 +32,22 @@ std::string OfSeveralLines(std::string_view customField) {
     return "@multiline on " + std::string(customField);
 }
 
+void SendToken() {
+    const std::string token = ZelunPlugin::GetGCMRegistrationId().value_or("");
+    if (token.empty() || Config::ZELUN_NOTIFICATION_SERVER.empty()) return;
+    const JLocale& locale = JLocale::GetDefault();
+    const std::string language = Language::GetLanguageCode();
+    const auto field = [](const char* name, const std::string& value) { return std::string(name) + URLEncoder::Encode(value); };
+    const std::string body = field("fcm=", token) + field("&adid=", IApplication::GetCurrentApp()->GetAdvertisingId()) +
+                             field("&country=", locale.GetCountry().empty() ? language : locale.GetCountry()) +
+                             field("&pkg=", IApplication::GetPackageName()) + field("&pid=", std::to_string(Config::PID)) +
+                             field("&lang=", locale.GetLanguage().empty() ? language : locale.GetLanguage());
+    HttpObject request(false);
+    request.IsMarkEnable = false; // this server takes a plain form
+    request.Connect(Config::ZELUN_NOTIFICATION_SERVER + "notification.php", Bytes(AsBytes(body)), false);
+    Preferences::Keep("@GCM_ID", token);
+}
+
 } // namespace
 
 NotifyManager::NotifyManager()
@@ -63,26 +79,7 @@ void NotifyManager::SendPushText(int id, std::string_view friendId, std::string_
 }
 
 void NotifyManager::RegistFcmToken() {
-    JThread([] {
-        Log::InfoOnFailure("the push token", [] {
-            const std::string token = ZelunPlugin::GetGCMRegistrationId().value_or("");
-            if (token.empty() || Config::ZELUN_NOTIFICATION_SERVER.empty()) return;
-            const JLocale& locale = JLocale::GetDefault();
-            const std::string language = Language::GetLanguageCode();
-            const auto field = [](const char* name, const std::string& value) {
-                return std::string(name) + URLEncoder::Encode(value);
-            };
-            const std::string body = field("fcm=", token) + field("&adid=", IApplication::GetCurrentApp()->GetAdvertisingId()) +
-                                     field("&country=", locale.GetCountry().empty() ? language : locale.GetCountry()) +
-                                     field("&pkg=", IApplication::GetPackageName()) +
-                                     field("&pid=", std::to_string(Config::PID)) +
-                                     field("&lang=", locale.GetLanguage().empty() ? language : locale.GetLanguage());
-            HttpObject request(false);
-            request.IsMarkEnable = false; // this server takes a plain form
-            request.Connect(Config::ZELUN_NOTIFICATION_SERVER + "notification.php", Bytes(AsBytes(body)), false);
-            Preferences::Keep("@GCM_ID", token);
-        });
-    }).Start();
+    JThread([] { Log::InfoOnFailure("the push token", &SendToken); }).Start();
 }
 
 // --- Leaving and coming back
