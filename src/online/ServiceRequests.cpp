@@ -236,10 +236,9 @@ std::vector<GameAppli> ServiceRequests::GetAppList(bool languageOnly, bool relea
     }();
     if (isEmpty) LoadAppList();
 
-    const std::string language = Language::Japanese() ? "ja" : Language::English() ? "en" : "";
+    const std::string language = Language::Japanese() ? "ja" : "en";
     const auto isLeftOut = [&](const GameAppli& appli) {
-        const bool isForAll = language.empty() || appli.Language.empty();
-        if (languageOnly && !isForAll && appli.Language != language) return true;
+        if (languageOnly && !appli.Language.empty() && appli.Language != language) return true;
         if (!releaseOnly) return false;
         switch (Config::APPLI_TYPE) {
         case Config::APPLITYPE_ANDROID: return !appli.IsReleaseAndroid();
