@@ -81,7 +81,9 @@ std::string FileName(const OptText& footer, const std::string& emulated, bool ja
     std::string suffix = footer.value_or("");
     if (suffix.empty() && !emulated.empty()) {
         const std::string code = StringEx::ToLowerCase(emulated);
-        suffix = code == "zh-cn" ? "sc" : code == "zh-tw" ? "tc" : code.substr(0, code.find('-'));
+        suffix = code.substr(0, code.find('-'));
+        if (code == "zh-cn") suffix = "sc";
+        if (code == "zh-tw") suffix = "tc";
     }
     if (suffix.empty() && japanese) suffix = "ja";
     if (suffix.empty() && !StringEx::EqualsIgnoreCase(packCode, "en-US")) suffix = StringUtil::Replace(packCode, "-", "_");
@@ -105,9 +107,10 @@ public:
         const std::string_view file = text::TakeField(rest);
         text::TakeField(rest); // its places do not matter here
         if (id.empty() && skipsRest_) return;
-        if (!id.empty() && IsMultiLanguageText(rest)) return void(skipsRest_ = true);
-        if (!id.empty() && pack_ && WriteTranslation(id)) return;
-        skipsRest_ = false;
+        const bool isLeftOut = !id.empty() && IsMultiLanguageText(rest);
+        const bool isWritten = !id.empty() && !isLeftOut && pack_ && WriteTranslation(id);
+        skipsRest_ = isLeftOut || isWritten;
+        if (skipsRest_) return;
 
         std::string text(rest);
         if (file == LangPackTemplate::LIBRARY)
@@ -123,6 +126,7 @@ public:
     bool HasTranslations() const { return hasTranslations_; }
 
 private:
+    // False: the pack has none.
     bool WriteTranslation(std::string_view id) {
         const LangPackRecords& records = pack_->Records();
         const auto index = static_cast<std::size_t>(JInteger::ParseInt(id));
@@ -131,7 +135,8 @@ private:
             Add(id, Doubled(StringUtil::Replace(segment, "\"\"", "\"")));
             id = {};
         }
-        return skipsRest_ = hasTranslations_ = true;
+        hasTranslations_ = true;
+        return true;
     }
     void Add(std::string_view id, const std::string& text) {
         if (!text_.empty()) text_ += '\n';
