@@ -45,12 +45,10 @@ struct Translation {
 
 // The language in force, with what was translated into it lately. A thread that changes the language works on a copy, next_:
 // until it is done, that copy is the language for this thread alone, and none of its translations are kept.
-class Center {
+class LanguageInForce {
     inline static thread_local Ref<text::LanguageState> next_;
 
 public:
-    static Center& Get() { return Only<Center>(); }
-
     Ref<const text::LanguageState> Current() {
         if (next_) return next_;
         const std::lock_guard lock(lock_);
@@ -141,16 +139,18 @@ private:
     int frame_ = 0;
 };
 
+constexpr auto& InForce = Only<LanguageInForce>;
+
 } // namespace
 
 Ref<const text::LanguageState> text::CurrentLanguage() {
-    return Center::Get().Current();
+    return InForce().Current();
 }
 void text::ChangeLanguage(const std::function<void(LanguageState&)>& change) {
-    Center::Get().Change(change);
+    InForce().Change(change);
 }
 void text::ForgetLanguage() {
-    Center::Get().Forget();
+    InForce().Forget();
 }
 int text::DeviceLanguage() {
     if (Config::LANGUAGE != LanguageConfig::MultiLanguage) return Config::LANGUAGE;
@@ -158,18 +158,18 @@ int text::DeviceLanguage() {
 }
 
 int Language::Get() {
-    return Center::Get().Base();
+    return InForce().Base();
 }
 
 int Language::Revision() {
-    return Center::Get().Revision();
+    return InForce().Revision();
 }
 
 Ref<const std::string> Language::FindTranslation(std::string_view text, bool tabCheck) {
     const Key<std::string_view> key{text, {}, false}; // without tabCheck: who passes false has no tabs in the text
-    Center::Answer answer = Center::Get().Find(key);
+    LanguageInForce::Answer answer = InForce().Find(key);
     if (answer.known || answer.language->LeavesAsIs(text)) return std::move(answer.known);
-    return Center::Get().Remember(key, answer.language->Translate(text, tabCheck), answer.language);
+    return InForce().Remember(key, answer.language->Translate(text, tabCheck), answer.language);
 }
 
 std::string Language::TranslateText(std::string_view text, bool tabCheck) {
@@ -179,8 +179,9 @@ std::string Language::TranslateText(std::string_view text, bool tabCheck) {
 
 std::string Language::LT(std::string_view text, std::string_view arg) {
     const Key<std::string_view> key{text, arg, true};
-    const auto [known, language] = Center::Get().Find(key);
-    return known ? *known : *Center::Get().Remember(key, util::StringUtil::Replace(TranslateText(text, true), arg), language);
+    const auto [known, language] = InForce().Find(key);
+    if (known) return *known;
+    return *InForce().Remember(key, util::StringUtil::Replace(TranslateText(text, true), arg), language);
 }
 
 std::string Language::TranslateSoftLabel(std::string_view softlabel) {
@@ -194,10 +195,10 @@ bool Language::TranslateConsoleText(std::string_view text, std::string& to) {
 }
 
 void Language::RemoveExpiredTranslateCache() {
-    Center::Get().EndFrame();
+    InForce().EndFrame();
 }
 void Language::ClearCache() {
-    Center::Get().ClearCache();
+    InForce().ClearCache();
 }
 
 } // namespace lumistra
