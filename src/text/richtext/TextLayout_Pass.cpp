@@ -230,12 +230,12 @@ void TextLayout::Pass::PlaceCharacter() {
     float width = isLineEnd || sign == '\r' ? 0 : Width(letter);
     const bool combines = width == 0 && sign > LAST_LATIN && last_ > LAST_LATIN;
 
-    const bool endsPhrase = isLineEnd || PhraseOverflows(rest);
+    const bool phraseOverflows = !isLineEnd && PhraseOverflows(rest);
     beforeLast_ = std::exchange(last_, sign); // not before PhraseOverflows has looked at them
-    const bool isBeyond = !endsPhrase && !combines && BreaksBefore(width);
+    const bool isBeyond = !isLineEnd && !phraseOverflows && !combines && BreaksBefore(width);
     const bool hangs = isBeyond && layout_.format_ && MayHang(sign);
-    const bool endsWord = !isBlank && WordOverflows(0, rest);
-    const bool breaks = endsPhrase || endsWord || (isBeyond && !hangs);
+    const bool wordOverflows = !isBlank && WordOverflows(0, rest);
+    const bool breaks = isLineEnd || phraseOverflows || wordOverflows || (isBeyond && !hangs);
     if (breaks && isBlank) width = 0; // it vanishes
     if (breaks) EndLine(false);
 
@@ -267,15 +267,16 @@ bool TextLayout::Pass::PhraseOverflows(std::string_view rest) const {
     if (!text::IsBreak(beforeLast, last)) return false;
     const bool isPhrase = x_ >= layout_.width_ * SHORTEST && text::IsPhraseBreak(beforeLast_, beforeLast, last);
     const bool isSentence = isPhrase && text::EndsSentence(beforeLast);
+    // The end of the sentence, of the phrase, or of the letters that must stay together.
+    const auto isEndBefore = [&](char32_t sign) {
+        if (isSentence) return text::EndsSentence(last);
+        return isPhrase ? text::IsPhraseBreak(beforeLast, last, sign) : text::IsBreak(last, sign);
+    };
     float x = x_ + Width(rest.substr(0, end));
-    // Up to the end of the sentence, of the phrase, or of the letters that must stay together.
     while (end < rest.size() && rest[end] != '<' && rest[end] != '\n') {
         const std::size_t start = end;
         const char32_t sign = utf8::Next(rest, end);
-        if (isSentence ? text::EndsSentence(last)
-            : isPhrase ? text::IsPhraseBreak(beforeLast, last, sign)
-                       : text::IsBreak(last, sign))
-            break;
+        if (isEndBefore(sign)) break;
         if (!MayHang(sign)) x += Width(rest.substr(start, end - start));
         beforeLast = std::exchange(last, sign);
     }
