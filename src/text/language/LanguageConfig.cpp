@@ -223,18 +223,23 @@ LanguageConfig::Settings LanguageConfig::Defaults(std::string_view language) con
     constexpr int FIRST = 2 * PRIORITY_STEP, SECOND = PRIORITY_STEP, LAST = 0;
     const auto rule = [&](int priority, int flag) { return Settings(language, priority, flag); };
     const bool isJapanese = language == "ja", isEnglish = language == "en";
+    // Japanese and English come before all others, and the one named before both.
+    const auto placeWhenFirstIs = [&](std::string_view first) {
+        if (language == first) return FIRST;
+        return isJapanese || isEnglish ? SECOND : LAST;
+    };
     const bool isJapaneseAlone = Config::LANGUAGE == MultiLanguage && !Config::LANG_EN_ENABLE;
     switch (isJapaneseAlone ? JapaneseOnly : Config::LANGUAGE) {
     case JapaneseOnly:
         if (!isJapanese) return rule(LAST, Disable);
         return rule(enable_ ? FIRST : LAST, None);
     case EnglishFirst:
-        if (enable_) return rule(isEnglish ? FIRST : isJapanese ? SECOND : LAST, Switch | Create);
+        if (enable_) return rule(placeWhenFirstIs("en"), Switch | Create);
         return rule(LAST, isEnglish ? None : Disable);
     case MultiLanguage: {
-        const bool isCurrent = language == (Language::Japanese() ? "ja" : "en");
-        if (enable_) return rule(isCurrent ? FIRST : isEnglish || isJapanese ? SECOND : LAST, Switch | Create);
-        return isCurrent ? rule(FIRST, None) : rule(LAST, Disable);
+        const std::string_view current = Language::Japanese() ? "ja" : "en";
+        if (enable_) return rule(placeWhenFirstIs(current), Switch | Create);
+        return language == current ? rule(FIRST, None) : rule(LAST, Disable);
     }
     default: return rule(LAST, None);
     }
