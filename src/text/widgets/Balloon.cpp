@@ -128,7 +128,8 @@ void Balloon::PushFittingFont(Graphics& g) const {
 }
 
 Balloon::Bounds Balloon::GetBounds(const RectangleF& balloon, float x, float y, const engine::Matrix4& placement) const {
-    const float beside = 200 * Scale;
+    constexpr float ROOM_BESIDE = 200; // for pictures at its sides
+    const float beside = ROOM_BESIDE * Scale;
     RectangleF inner = balloon;
     RectangleF outer = {inner.left - beside, inner.top - beside, inner.right + beside, inner.bottom + beside};
     if (clip_) {
