@@ -57,7 +57,7 @@ int SurfaceBottom(const Canvas& canvas) {
 
 // In the lower right corner of the game; its right edge lies outside.
 void DrawCountDown(Graphics& g, std::int64_t elapsed) {
-    constexpr int FONT = 9, HEIGHT = 17, BELOW = 5, OUTSIDE = 10, AROUND_TEXT = 20, SECOND = 1000;
+    constexpr int FONT = 9, HEIGHT = 17, BELOW = 5, OUTSIDE = 10, AROUND_TEXT = 20, TEXT_LEFT = 5, TEXT_TOP = 4, SECOND = 1000;
     const float scale = IApplication::instance_->GetScaleRatio(false);
     const NoticeScope scope(g, scale, FONT);
     const auto seconds = std::max<std::int64_t>(0, (InterstitialAd::COUNTDOWN_MILISECOND - elapsed + SECOND) / SECOND);
@@ -67,12 +67,12 @@ void DrawCountDown(Graphics& g, std::int64_t elapsed) {
     const float x = static_cast<float>(canvas.GetWidth()) * 100 / scale - static_cast<float>(width - OUTSIDE);
     const float y = static_cast<float>(SurfaceBottom(canvas)) * 100 / scale - (HEIGHT + BELOW);
     DrawField(g, x, y, width, HEIGHT, 0);
-    g.DrawString(text, x + 5, y + 4, Graphics::ANCHOR_LEFT_TOP, Graphics::WHITE);
+    g.DrawString(text, x + TEXT_LEFT, y + TEXT_TOP, Graphics::ANCHOR_LEFT_TOP, Graphics::WHITE);
 }
 
 // In the middle of the screen, with 0 to 3 dots that come and go.
 void DrawLoadingNotice(Graphics& g, std::int64_t now) {
-    constexpr int FONT = 10, DOT_MILLIS = 200, DOTS = 4;
+    constexpr int FONT = 10, BESIDE = 12, ABOVE = 2, DOT_MILLIS = 200, DOTS = 4;
     const float scale = IApplication::instance_->GetScaleRatio(false);
     const NoticeScope scope(g, scale, FONT);
     const std::string text = Language::LT("広告読み込み中", "");
@@ -80,7 +80,7 @@ void DrawLoadingNotice(Graphics& g, std::int64_t now) {
     const Canvas& canvas = Canvas::GetInstance();
     const float x = static_cast<float>(canvas.GetWidth()) * 50 / scale - static_cast<float>(width / 2);
     const float y = static_cast<float>(canvas.GetHeight()) * 50 / scale - static_cast<float>(height / 2);
-    DrawField(g, x - 12, y - 2, width + 24, height + 4, 1);
+    DrawField(g, x - BESIDE, y - ABOVE, width + 2 * BESIDE, height + 2 * ABOVE, 1);
     const auto dots = static_cast<std::size_t>(now / DOT_MILLIS % DOTS);
     g.DrawString(text + std::string(dots, '.'), x, y, Graphics::ANCHOR_LEFT_TOP, Graphics::WHITE);
 }
@@ -93,7 +93,8 @@ std::string InterstitialAd::UnitIdForLanguage(const std::string& adUnitId) {
     const std::string tag = IsJapanese() ? "@ja" : "@en";
     for (std::size_t at = adUnitId.find(tag); at != std::string::npos; at = adUnitId.find(tag, at + 1)) {
         const std::size_t tagEnd = at + tag.size(), begin = adUnitId.find_first_not_of(BLANKS, tagEnd);
-        const bool isLongerTag = begin == tagEnd, hasNoId = begin == adUnitId.npos || adUnitId[begin] == '@';
+        const bool isLongerTag = begin == tagEnd; // such as "@jap"
+        const bool hasNoId = begin == adUnitId.npos || adUnitId[begin] == '@';
         if (isLongerTag || hasNoId) continue;
         return adUnitId.substr(begin, adUnitId.find_first_of(std::string(BLANKS) + "@", begin) - begin);
     }
