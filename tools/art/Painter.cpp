@@ -96,8 +96,8 @@ void Painter::Run(Words& line) {
     const std::string word = line.Text();
     const auto step = STEPS.find(word);
     if (step == STEPS.end()) line.Fail("\"" + word + "\" is no way to draw");
-    const bool isFirst = word == "size" || word == "cells" || word == "do";
-    if (cellWidth_ == 0 && !isFirst) line.Fail("the picture has no size yet");
+    const bool mayBegin = word == "size" || word == "cells" || word == "do";
+    if (cellWidth_ == 0 && !mayBegin) line.Fail("the picture has no size yet");
     (this->*step->second)(line);
 }
 
@@ -151,7 +151,7 @@ void Painter::Repeat(Words& line) {
     for (int i = 0; i < count; ++i) {
         line = step;
         originX_ = x + i * dx;
-        originY_ = y + i * dy + (plane_ == Plane::Left ? Half(i * dx) : plane_ == Plane::Right ? -Half(i * dx) : 0);
+        originY_ = y + i * dy + Slope(i * dx);
         Run(line);
     }
     originX_ = x;
@@ -214,8 +214,9 @@ void Painter::Write(Words& line) {
 // Puts a small picture wherever chance leads and it lies wholly on the colour named. The same number gives the same places.
 void Painter::Strew(Words& line) {
     const Raster& picture = Drawing(line.Text(), {}, line);
-    const int count = line.Number(1, FARTHEST);
+    const int count = line.Number(1, FARTHEST), mostTries = count * 50;
     const char ground = Letter(line);
+    // A small generator of random numbers. Another one would strew the pictures that are there anew.
     std::uint32_t chance = static_cast<std::uint32_t>(line.Number(0, FARTHEST)) * 2654435761u + 1;
     const auto draw = [&chance](int limit) {
         chance = chance * 1664525u + 1013904223u;
@@ -229,7 +230,7 @@ void Painter::Strew(Words& line) {
         }
         return true;
     };
-    for (int put = 0, tries = 0; put < count && tries < count * 50; ++tries) {
+    for (int put = 0, tries = 0; put < count && tries < mostTries; ++tries) {
         const int x = left_ + draw(width_), y = top_ + draw(height_);
         if (!fits(x, y)) continue;
         for (int v = 0; v < picture.Height(); ++v) {
@@ -378,7 +379,8 @@ void Painter::Shade(Words& line) {
     ForAll([&](int x, int y) {
         const char letter = before.Get(x, y);
         if (letters.find(letter) == std::string::npos) return letter;
-        return palette_.Lighter(letter, ends(x, y, 1) ? -1 : ends(x, y, -1) ? 1 : 0);
+        if (ends(x, y, 1)) return palette_.Lighter(letter, -1);
+        return ends(x, y, -1) ? palette_.Lighter(letter, 1) : letter;
     });
 }
 
@@ -418,11 +420,14 @@ const Raster& Painter::Drawing(const std::string& name, const Arguments& argumen
     return drawings_.Get(name, arguments, line, depth_ + 1);
 }
 
+int Painter::Slope(int x) const {
+    if (plane_ == Plane::Flat) return 0;
+    return plane_ == Plane::Left ? Half(x) : -Half(x);
+}
+
 void Painter::Plot(int x, int y, char letter) {
-    if (plane_ == Plane::Left) y += Half(x);
-    if (plane_ == Plane::Right) y -= Half(x);
+    y += originY_ + Slope(x);
     x += originX_;
-    y += originY_;
     if (x < 0 || y < 0 || x >= width_ || y >= height_) return;
     x += left_;
     y += top_;

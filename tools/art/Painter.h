@@ -55,6 +55,7 @@ private:
     char Letter(Words& line);
     std::string Letters(Words& line);
     const Raster& Drawing(const std::string& name, const Arguments& arguments, const Words& line) const;
+    int Slope(int x) const; // how far a line of the plane leads down on its way so far to the right
     void Plot(int x, int y, char letter);
     void PutRaster(const Raster& raster, int x, int y, bool isMirrored, bool isFlipped);
     // What is beside a pixel, in the same cell.
