@@ -1,6 +1,7 @@
 #include "tools/packer/PictureRules.h"
 
 #include "tools/packer/TableRecords.h"
+#include "world/tables/Places.h"
 #include "world/tables/columns/GoodsColumns.h"
 #include "world/tables/columns/GuestColumns.h"
 #include "world/tables/columns/ItemColumns.h"
@@ -14,14 +15,15 @@ namespace {
 
 using Chip = MapchipColumns;
 
-// Things that are drawn in two halves, or in layers with goods between them, have four frames for each piece.
-int FramesOfThing(const Chip& chip) {
-    constexpr int FOUR_FACINGS = 4, HALVES = 12;
+// Things that move, or have layers with goods between them, have several frames for each facing. What is drawn in two halves
+// has one as a whole, too.
+int FramesPerFacing(const Chip& chip) {
+    constexpr int WHOLE = 1, HALVES = 2;
     switch (chip.spShelfInfo_) {
-    case Chip::SPSHELFINFO_SP2: return 16;
+    case Chip::SPSHELFINFO_SP2: return 4;
     case Chip::SPSHELFINFO_SP1:
     case Chip::SPSHELFINFO_BOOK:
-    case Chip::SPSHELFINFO_CLERKROOM: return 12;
+    case Chip::SPSHELFINFO_CLERKROOM: return 3;
     case Chip::SPSHELFINFO_FOUNTAIN:
     case Chip::SPSHELFINFO_BACKYARD_AQUARIUM:
     case Chip::SPSHELFINFO_SP_KITCHEN1:
@@ -29,8 +31,8 @@ int FramesOfThing(const Chip& chip) {
     case Chip::SPSHELFINFO_KITCHEN_DOOR:
     case Chip::SPSHELFINFO_CLOTHES_HANGERRACK:
     case Chip::SPSHELFINFO_CLOTHES_WAGON:
-    case Chip::SPSHELFINFO_BOOK_WAGON: return 8;
-    default: return chip.Check(Chip::FLAG_DIV_DRAW) ? HALVES : FOUR_FACINGS;
+    case Chip::SPSHELFINFO_BOOK_WAGON: return 2;
+    default: return chip.Check(Chip::FLAG_DIV_DRAW) ? WHOLE + HALVES : WHOLE;
     }
 }
 
@@ -47,7 +49,7 @@ int FramesOf(const Chip& chip) {
     case Chip::TYPE_WALL_OUT:
     case Chip::TYPE_WALL_IN_BASE:
     case Chip::TYPE_WALL_OUT_BASE: return 8;
-    default: return FramesOfThing(chip);
+    default: return FACINGS * FramesPerFacing(chip);
     }
 }
 
