@@ -79,12 +79,11 @@ void TableRules::CheckCounts() {
                 {"events", 263},       {"billingData", 0}};
             const auto check = [&]<class Record>(const std::vector<Record>& rows) {
                 const std::size_t count = counts.at(Record::TABLE);
-                if (!rows.empty() && rows.size() != count)
-                    Add(Record::TABLE, static_cast<int>(rows.size()) - 1, "key",
-                        "there are " + std::to_string(rows.size()) + " rows instead of " + std::to_string(count) +
-                            ": saved games know them by number. New rows go above the line \"..\", which stands for those that "
-                            "are "
-                            "free. A full table grows at its end, and so does its length in tools/packer/TableRules.cpp");
+                if (rows.empty() || rows.size() == count) return;
+                Add(Record::TABLE, static_cast<int>(rows.size()) - 1, "key",
+                    "there are " + std::to_string(rows.size()) + " rows instead of " + std::to_string(count) +
+                        ": saved games know them by number. New rows go above the line \"..\", which stands for those that are "
+                        "free. A full table grows at its end, and so does its length in tools/packer/TableRules.cpp");
             };
             (check(Rows<Records>()), ...);
         },
@@ -264,6 +263,11 @@ void TableRules::CheckEvents() {
                                                           {"growtype_notbudge", 2},
                                                           {"init_discover_getchance1", 2},
                                                           {"init_explain_quota", 3}};
+    const auto countFilled = [](const EventColumns& event) {
+        if (event.id_ >= FIRST_OWN) return 0;
+        const auto found = words.find(event.name_);
+        return found == words.end() ? 1 : found->second;
+    };
     // What is not handed on to a game that takes an earlier one over.
     static const std::set<int> forgotten = {EventData::SCR_MENUOPEN,          EventData::SCR_DISCOVER_TOWNTENANT,
                                             EventData::SCR_DISCOVER_MATERIAL, EventData::SCR_DISCOVER_GUEST,
@@ -284,9 +288,8 @@ void TableRules::CheckEvents() {
             if (steps[i][0] != EventData::SCR_TALK || steps[i].Length() < 2 || steps[i][1] < 0) continue;
             Expect(event, !talks_.IsSpeakerNamedByCode(steps[i][1]) || i + 1 == steps.Length(), "execsScript_",
                    "the game names the speaker of the last step");
-            const auto filled = words.find(event.name_);
-            const int blanks = event.id_ >= FIRST_OWN ? 0 : filled == words.end() ? 1 : filled->second;
-            Expect(event, talks_.CountBlanks(steps[i][1]) <= blanks, "execsScript_", "nobody fills in the blanks of this talk");
+            Expect(event, talks_.CountBlanks(steps[i][1]) <= countFilled(event), "execsScript_",
+                   "nobody fills in the blanks of this talk");
         }
     }
 }
