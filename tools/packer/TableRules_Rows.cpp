@@ -178,6 +178,17 @@ void TableRules::CheckPeople() {
 
 // --- Items and goods
 
+namespace {
+
+// Business goods always have a use; equipment may have one while it is worn, boosts have none.
+bool HasFittingUse(const ItemColumns& item) {
+    if (item.useType_ == ItemColumns::USETYPE_NONE) return item.type_ != ItemColumns::TYPE_BUSINESS;
+    if (item.useType_ >= ItemColumns::USETYPE_EQUIP_SATISFY) return item.type_ == ItemColumns::TYPE_EQUIP;
+    return item.type_ == ItemColumns::TYPE_BUSINESS;
+}
+
+} // namespace
+
 void TableRules::CheckItems() {
     constexpr int COUNTERS = 3; // of business goods, equipment and boosts
     bool isFoundAnywhere = false;
@@ -194,12 +205,7 @@ void TableRules::CheckItems() {
         const bool isBusiness = item.type_ == ItemColumns::TYPE_BUSINESS;
         Expect(item, item.currencyType_ != (isBusiness ? ItemColumns::CURRENCYTYPE_MONEY : ItemColumns::CURRENCYTYPE_HEART),
                "currencyType_", "business goods cost hearts or coins, other items money or coins");
-        const bool isWorn = item.useType_ >= ItemColumns::USETYPE_EQUIP_SATISFY;
-        Expect(item,
-               item.useType_ == ItemColumns::USETYPE_NONE ? !isBusiness
-               : isWorn                                   ? item.type_ == ItemColumns::TYPE_EQUIP
-                                                          : isBusiness,
-               "useType_", "items of this type have another use");
+        Expect(item, HasFittingUse(item), "useType_", "items of this type have another use");
         constexpr int EARLY_GROUPS = 2, SMALLEST = 2, LARGEST = 4;
         Expect(item,
                item.type_ != ItemColumns::TYPE_STRENGTHEN || item.sellGroup_ < 0 || item.sellGroup_ >= EARLY_GROUPS ||
