@@ -30,28 +30,33 @@ int ReadSpeaker(const std::string& name, const SourceLine& place) {
 TalkBook::TalkBook(const std::string& file, const TextBox& box) {
     TextTable rules;
     for (const SourceRow& row : ReadRows(file)) {
-        const std::string& text = row.cells[0];
-        if (text.starts_with('@')) {
-            const std::size_t blank = std::min(text.find(' '), text.size());
-            const std::string name = text.substr(1, blank - 1), speaker = text.substr(std::min(blank + 1, text.size()));
-            const bool isKnown = std::any_of(talks_.begin(), talks_.end(), [&](const Talk& talk) { return talk.name == name; });
-            if (isKnown) row.place.Fail("there are two talks " + name);
-            talks_.push_back({name, ReadSpeaker(speaker, row.place), {}});
-            continue;
-        }
-        if (!talks_.empty() && row.cells == std::vector<std::string>{"or"}) {
+        if (row.cells[0].starts_with('@')) {
+            BeginTalk(row);
+        } else if (!talks_.empty() && row.cells == std::vector<std::string>{"or"}) {
             talks_.back().pages.push_back({}); // parts the wordings of a talk
-            continue;
+        } else {
+            if (talks_.empty() || row.cells.size() != 2) row.place.Fail("a page, a tab and its translation are expected");
+            const Page page{row.cells[0], row.cells[1]};
+            CheckPage(page, box, row.place);
+            rules.Add(page.japanese, page.english, row.place);
+            talks_.back().pages.push_back(page);
         }
-        if (talks_.empty() || row.cells.size() != 2) row.place.Fail("a page, a tab and its translation are expected");
-        const Page page{text, row.cells[1]};
-        if ((page.japanese + page.english).find('|') != text.npos) row.place.Fail("a page cannot hold \"|\"");
-        for (const std::string& fault : {box.FaultOf(page.japanese, false), box.FaultOf(page.english, true)})
-            if (!fault.empty()) row.place.Fail(fault);
-        rules.Add(page.japanese, page.english, row.place);
-        talks_.back().pages.push_back(page);
     }
     rules.Check();
+}
+
+void TalkBook::BeginTalk(const SourceRow& row) {
+    const std::string& text = row.cells[0];
+    const std::size_t blank = std::min(text.find(' '), text.size());
+    const std::string name = text.substr(1, blank - 1), speaker = text.substr(std::min(blank + 1, text.size()));
+    if (std::ranges::find(talks_, name, &Talk::name) != talks_.end()) row.place.Fail("there are two talks " + name);
+    talks_.push_back({name, ReadSpeaker(speaker, row.place), {}});
+}
+
+void TalkBook::CheckPage(const Page& page, const TextBox& box, const SourceLine& place) {
+    if ((page.japanese + page.english).find('|') != std::string::npos) place.Fail("a page cannot hold \"|\"");
+    for (const std::string& fault : {box.FaultOf(page.japanese, false), box.FaultOf(page.english, true)})
+        if (!fault.empty()) place.Fail(fault);
 }
 
 void TalkBook::AddNumbers(RowNumbers& numbers) const {

@@ -33,6 +33,9 @@ private:
         std::vector<Page> pages;
     };
 
+    void BeginTalk(const SourceRow& row);
+    static void CheckPage(const Page& page, const TextBox& box, const SourceLine& place);
+
     std::vector<Talk> talks_;
 };
 
