@@ -213,6 +213,20 @@ Size ZelunPlugin::GetSteamScreenSize() {
     return width < height * 100 / HIGHEST ? Size(width, width * HIGHEST / 100) : Size(width, height);
 }
 
+namespace {
+
+// The ratio, asked of a phone or computed. Phones leave room for the advert.
+float FittingRatio(int width, int height, int appWidth, int appHeight) {
+    if (native::IsDevice()) {
+        const int bottom = lumistra::Config::ADMOB_ENABLE ? -AdMobView::GetAdHeight() : 0;
+        return native::Ask<float>("getScaleRatio", 100.0f, width, height, 0, bottom) * ResolutionScale() / 100;
+    }
+    return std::min(static_cast<float>(appWidth) * 100 / static_cast<float>(width),
+                    static_cast<float>(appHeight) * 100 / static_cast<float>(height));
+}
+
+} // namespace
+
 float ZelunPlugin::GetScaleRatio(int width, int height) {
     // Workers that lay out texts ask too. The lock is never held while the platform is asked.
     static std::mutex lock;
@@ -228,14 +242,7 @@ float ZelunPlugin::GetScaleRatio(int width, int height) {
     const auto side = static_cast<float>((lumistra::Config::LANDSCAPE_GAME ? height : width) * 100);
     if (FepPanel::IsOpen() && last.sideByRatio > 0) return side / last.sideByRatio; // the layout keeps the size that it had
 
-    float ratio = 0;
-    if (native::IsDevice()) {
-        const int bottom = lumistra::Config::ADMOB_ENABLE ? -AdMobView::GetAdHeight() : 0;
-        ratio = native::Ask<float>("getScaleRatio", 100.0f, width, height, 0, bottom) * ResolutionScale() / 100;
-    } else {
-        ratio = std::min(static_cast<float>(appWidth) * 100 / static_cast<float>(width),
-                         static_cast<float>(appHeight) * 100 / static_cast<float>(height));
-    }
+    const float ratio = FittingRatio(width, height, appWidth, appHeight);
     const std::lock_guard guard(lock);
     shared = {width, height, appWidth, appHeight, frame, ratio, side / ratio};
     return ratio;
