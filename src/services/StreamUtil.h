@@ -322,16 +322,16 @@ private:
 
     // In the header, so that the compiler drops the branches where the width is known.
     static void WriteCount(OutputStream& stream, int count, int countBytes) {
-        const int limit = countBytes == 1 ? 0x7F : countBytes == 2 ? 0x7FFF : 0x7FFFFFFF;
-        if (count >= limit && countBytes != 8) RefuseToWrite(count, limit);
-        if (countBytes == 1)
-            WriteByte(stream, count);
-        else if (countBytes == 2)
-            WriteShort(stream, count);
-        else if (countBytes == 8)
-            WriteLong(stream, count);
-        else
-            WriteInt(stream, count);
+        switch (countBytes) {
+        case 1: return WriteByte(stream, Below(0x7F, count));
+        case 2: return WriteShort(stream, Below(0x7FFF, count));
+        case 8: return WriteLong(stream, count);
+        default: return WriteInt(stream, Below(0x7FFFFFFF, count));
+        }
+    }
+    static int Below(int limit, int count) {
+        if (count >= limit) RefuseToWrite(count, limit);
+        return count;
     }
     static int ReadCount(InputStream& stream, int countBytes) { // -1 for no array
         const std::int64_t count = ReadWhole(stream, countBytes);
