@@ -22,7 +22,7 @@ public:
 
 private:
     void Use(std::span<const std::uint8_t> data) {
-        static constexpr std::uint8_t NOTHING = 0; // a stream without an address is none in memory
+        static constexpr std::uint8_t NOTHING = 0; // without an address the stream would count as one that is not in memory
         memory_ = memoryBegin_ = data.empty() ? &NOTHING : data.data();
         memoryEnd_ = memory_ + data.size();
     }

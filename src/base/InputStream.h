@@ -19,7 +19,7 @@ public:
     InputStream& operator=(const InputStream&) = delete;
 
     static std::unique_ptr<InputStream> Wrap(std::shared_ptr<SystemStream> stream); // reads from a stream of the platform
-    std::shared_ptr<SystemStream> GetWrappedStream(); // this stream as one of the platform; it must outlive that one
+    std::shared_ptr<SystemStream> GetWrappedStream(); // this stream as one of the platform, which it must outlive
 
     // The bytes left, and whether there are any. Only memory knows that: other streams answer 0.
     virtual int Available();

@@ -17,7 +17,7 @@ public:
     OutputStream& operator=(const OutputStream&) = delete;
 
     static std::unique_ptr<OutputStream> Wrap(std::shared_ptr<SystemStream> stream);
-    std::shared_ptr<SystemStream> GetWrappedStream(); // this stream as one of the platform; it must outlive that one
+    std::shared_ptr<SystemStream> GetWrappedStream(); // this stream as one of the platform, which it must outlive
 
     virtual void Write(int value); // the low 8 bits; a stream that wraps none overrides this
     virtual void Write(std::span<const std::uint8_t> from);
