@@ -34,8 +34,9 @@ void TableRules::Add(std::string_view table, int row, std::string_view column, s
 }
 
 int TableRules::Length(std::string_view table) const {
+    if (table == "talk") return talks_.Length();
     const DataTable* const found = Find(table);
-    return table == "talk" ? talks_.Length() : found ? found->Length() : 0;
+    return found ? found->Length() : 0;
 }
 
 std::vector<std::vector<int>> TableRules::NumbersOf(std::string_view table) const {
@@ -55,6 +56,9 @@ void TableRules::Check() {
     CheckPeople();
     CheckItems();
     CheckGoods();
+    CheckWaysToGoods();
+    CheckRecipes();
+    CheckMaterials();
     CheckForms();
     CheckTown();
     CheckPolicies();

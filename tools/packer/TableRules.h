@@ -87,10 +87,14 @@ private:
     void CheckEvents();
     void CheckShopChips();
     void CheckShelves();
+    void CheckKitchen(const ShelfColumns& shelf);
+    void CheckUse(const ShelfColumns& shelf);
     void CheckPeople();
     void CheckItems();
     void CheckGoods();
     void CheckWaysToGoods();
+    void CheckRecipes();
+    void CheckMaterials();
     void CheckForms();
     void CheckTown();
     void CheckPolicies();

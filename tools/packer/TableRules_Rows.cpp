@@ -83,14 +83,7 @@ void TableRules::CheckShelves() {
         }
         constexpr int TABS = 5;
         Expect(shelf, shelf.category_ >= 0 && shelf.category_ < TABS, "category_", "the build menu has the tabs 0 to 4");
-        Expect(shelf, !shelf.Check(ShelfColumns::FLAG_KITCHENSHELF) || std::ranges::any_of(shelf.setIcon_, IsCookIcon),
-               "setIcon_", "a kitchen has an icon from 3 to 12, but 11");
-        const auto isMadeThere = [&](const GoodsColumns& goods) {
-            return std::ranges::find_first_of(shelf.setIcon_, goods.needCookIcon_) != shelf.setIcon_.end();
-        };
-        const auto& goods = Rows<GoodsColumns>();
-        Expect(shelf, !shelf.Check(ShelfColumns::FLAG_KITCHENSHELF) || goods.empty() || std::ranges::any_of(goods, isMadeThere),
-               "setIcon_", "no dish is made there");
+        if (shelf.Check(ShelfColumns::FLAG_KITCHENSHELF)) CheckKitchen(shelf);
         ExpectRows<StoreFormColumns>(shelf, shelf.belongStoreFormData_, "belongStoreFormData_");
         Expect(shelf, shelf.listUpId_.IsEmpty() || shelf.listUpId_.Length() == shelf.belongStoreFormData_.Length(), "listUpId_",
                "a number for each shop form is expected");
@@ -100,17 +93,29 @@ void TableRules::CheckShelves() {
                    shelf.surroundEff_value_max_.Length() == shelf.surroundEff_type_.Length(),
                "surroundEff_type_", "up to three effects have a value at level 1 and 99 each");
         for (const IntPair& pair : shelf.discoverAddGoods2_) ExpectRow<GoodsColumns>(shelf, pair[1], "discoverAddGoods2_");
-
-        const bool isRack = shelf.Check(ShelfColumns::FLAG_STOCKSHELF);
-        Expect(shelf, !isRack || shelf.usePType_ == ShelfColumns::USE_PTYPE_NOTHING, "usePType_",
-               "goods are paid at the till: 0");
-        Expect(shelf, !isRack || shelf.effRangeType_ != -1, "effRangeType_", "goods without reach never throw hearts");
-        Expect(shelf, shelf.effRangeType_ == -1 || shelf.effRangeValue_ > 0, "effRangeValue_", "a reach is at least 1");
-        Expect(shelf, shelf.useAttitude_ != ShelfColumns::USE_ATTITUDE_SIT || shelf.usePType_ != ShelfColumns::USE_PTYPE_NOTE,
-               "usePType_", "who sits gains nothing by 3: 2 or 4");
+        CheckUse(shelf);
         Expect(shelf, shelf.shelfRank_ == -1 || shelf.Check(ShelfColumns::FLAG_SHELF_NUMBER), "shelfRank_",
                "only numbered things are treasures: flag 4096");
     }
+}
+
+void TableRules::CheckKitchen(const ShelfColumns& shelf) {
+    Expect(shelf, std::ranges::any_of(shelf.setIcon_, IsCookIcon), "setIcon_", "a kitchen has an icon from 3 to 12, but 11");
+    const auto isMadeThere = [&](const GoodsColumns& goods) {
+        return std::ranges::find_first_of(shelf.setIcon_, goods.needCookIcon_) != shelf.setIcon_.end();
+    };
+    const auto& goods = Rows<GoodsColumns>();
+    Expect(shelf, goods.empty() || std::ranges::any_of(goods, isMadeThere), "setIcon_", "no dish is made there");
+}
+
+// What people do at it, and what they or the shop gain by that.
+void TableRules::CheckUse(const ShelfColumns& shelf) {
+    const bool isRack = shelf.Check(ShelfColumns::FLAG_STOCKSHELF);
+    Expect(shelf, !isRack || shelf.usePType_ == ShelfColumns::USE_PTYPE_NOTHING, "usePType_", "goods are paid at the till: 0");
+    Expect(shelf, !isRack || shelf.effRangeType_ != -1, "effRangeType_", "goods without reach never throw hearts");
+    Expect(shelf, shelf.effRangeType_ == -1 || shelf.effRangeValue_ > 0, "effRangeValue_", "a reach is at least 1");
+    Expect(shelf, shelf.useAttitude_ != ShelfColumns::USE_ATTITUDE_SIT || shelf.usePType_ != ShelfColumns::USE_PTYPE_NOTE,
+           "usePType_", "who sits gains nothing by 3: 2 or 4");
 }
 
 void TableRules::CheckForms() {
@@ -239,7 +244,9 @@ void TableRules::CheckGoods() {
         ExpectRow<GoodsCombiColumns>(goods, goods.discoverGoodsCombi_, "discoverGoodsCombi_", true);
         for (const IntPair& term : goods.hideTermGoods_) ExpectRow<GoodsColumns>(goods, term[0], "hideTermGoods_");
     }
-    CheckWaysToGoods();
+}
+
+void TableRules::CheckRecipes() {
     const auto& allGoods = Rows<GoodsColumns>();
     for (const GoodsCombiColumns& recipe : Rows<GoodsCombiColumns>()) {
         ExpectRow<GoodsColumns>(recipe, recipe.goods_product_, "goods_product_");
@@ -254,6 +261,10 @@ void TableRules::CheckGoods() {
                    "goods_product_", "the goods must name this recipe: discoverType_ 1, discoverGoodsCombi_");
         }
     }
+}
+
+void TableRules::CheckMaterials() {
+    const auto& allGoods = Rows<GoodsColumns>();
     for (const MaterialColumns& material : Rows<MaterialColumns>()) {
         Expect(material, !IsReserved(material) || material.flag_ == 0, "flag_", "a reserved material is never known: 0");
         const bool isUsed =
