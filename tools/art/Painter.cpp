@@ -343,7 +343,9 @@ void Painter::Roof(Words& line) {
         int above = 0; // the row that the step before has filled last
         for (int step = first; step <= last; ++step) {
             const int top = middle + Half(column - step) - Half(step) - rise(step);
-            const char color = palette_.Lighter(letter, step == half ? 1 : step % rowOfTiles == 0 ? -1 : 0);
+            int light = step % rowOfTiles == 0 ? -1 : 0;
+            if (step == half) light = 1; // the ridge
+            const char color = palette_.Lighter(letter, light);
             for (int y = top; y < (step == first ? top + 1 : above); ++y) Plot(left + column, y, color);
             above = top;
         }
