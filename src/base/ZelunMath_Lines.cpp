@@ -3,6 +3,7 @@
 #include "base/Transform.h"
 #include "base/ZelunMath.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace lumistra {
@@ -63,8 +64,7 @@ float ZelunMath::VecToAngle(float v1x, float v1y, float v2x, float v2y) {
         return isUnit ? v : v / v.Length();
     };
     const PointF v1 = unit(v1x, v1y), v2 = unit(v2x, v2y);
-    const float cosine = v1.Dot(v2);
-    const float angle = FastMath::Acos(cosine < -1 ? -1 : cosine > 1 ? 1 : cosine);
+    const float angle = FastMath::Acos(std::clamp(v1.Dot(v2), -1.0f, 1.0f));
     return v2.Cross(v1) > 0 ? 360 - angle : angle;
 }
 
