@@ -52,13 +52,13 @@ void TakeEvents() {
 // Without its window the program is first out of focus and then paused; it comes back the other way round.
 void TellPresence() {
     Loop& loop = The();
-    if (loop.isAway == WindowEvents::IsAway()) return;
-    const bool isHere = std::exchange(loop.isAway, !loop.isAway);
-    const auto tellFocus = [&] { Failures::Contain("OnFocus", [&] { loop.host->OnFocus(isHere); }); };
-    if (!isHere) tellFocus();
-    Audio::SetPaused(!isHere);
-    Failures::Contain("OnPause", [&] { loop.host->OnPause(!isHere); });
-    if (isHere) tellFocus();
+    const bool isAway = WindowEvents::IsAway();
+    if (std::exchange(loop.isAway, isAway) == isAway) return;
+    const auto tellFocus = [&] { Failures::Contain("OnFocus", [&] { loop.host->OnFocus(!isAway); }); };
+    if (isAway) tellFocus();
+    Audio::SetPaused(isAway);
+    Failures::Contain("OnPause", [&] { loop.host->OnPause(isAway); });
+    if (!isAway) tellFocus();
 }
 
 void StartFrame() {
