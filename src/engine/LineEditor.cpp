@@ -101,9 +101,10 @@ bool LineEditor::HandleKey(const InputEvent& event) {
     case keys::Home: MoveTo(0, event.isShift); return true;
     case keys::End: MoveTo(text_.size(), event.isShift); return true;
     case keys::Backspace:
-        HasSelection() ? Delete(SelectionStart(), SelectionEnd()) : Delete(Previous(cursor_), cursor_);
+    case keys::Delete:
+        if (!HasSelection()) MoveTo(event.key == keys::Delete ? Next(cursor_) : Previous(cursor_), true);
+        Delete(SelectionStart(), SelectionEnd());
         return true;
-    case keys::Delete: HasSelection() ? Delete(SelectionStart(), SelectionEnd()) : Delete(cursor_, Next(cursor_)); return true;
     default: return false;
     }
 }
