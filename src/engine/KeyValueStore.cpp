@@ -33,8 +33,12 @@ std::string FileName() {
 std::string Hide(std::string_view text) {
     std::string hidden;
     for (const char sign : text) {
-        if (sign == '\\' || sign == '\n' || sign == '\t') hidden += '\\';
-        hidden += sign == '\n' ? 'n' : sign == '\t' ? 't' : sign;
+        switch (sign) {
+        case '\n': hidden += "\\n"; break;
+        case '\t': hidden += "\\t"; break;
+        case '\\': hidden += "\\\\"; break;
+        default: hidden += sign;
+        }
     }
     return hidden;
 }

@@ -159,9 +159,9 @@ engine::DrawState ShaderBuilder::GetState(int nameBits) {
 int ShaderBuilder::GetRenderQueue(int nameBits) {
     if (nameBits & NAMEBIT_SETCLIP) return Shader::QUEUE_TRANSPARENT;
     if (nameBits & (NAMEBIT_GUI | NAMEBIT_CLEAR)) return Shader::QUEUE_GEOMETRY;
-    const int queue = nameBits & NAMEBIT_TRANSPARENT ? Shader::QUEUE_TRANSPARENT
-                      : nameBits & NAMEBIT_ALPHATEST ? Shader::QUEUE_ALPHATEST
-                                                     : Shader::QUEUE_GEOMETRY;
+    int queue = Shader::QUEUE_GEOMETRY;
+    if (nameBits & NAMEBIT_ALPHATEST) queue = Shader::QUEUE_ALPHATEST;
+    if (nameBits & NAMEBIT_TRANSPARENT) queue = Shader::QUEUE_TRANSPARENT;
     return nameBits & NAMEBIT_INDEX2 ? queue - 1 : queue; // a figure darkens the picture before it adds its colour
 }
 

@@ -21,7 +21,8 @@ std::string ShaderBuilder::GetCode(int nameBits) {
     if (nameBits & NAMEBIT_USECLIP) add("clip", "inside");
     if (nameBits & NAMEBIT_CLEAR_STENCIL) add("clip", "clears");
     const std::string picture = nameBits & NAMEBIT_BLEND ? "mix(picture, blendColor * picture.a, blendAlpha)" : "picture";
-    add("pixel", !(nameBits & NAMEBIT_TEXTURE) ? "color" : nameBits & NAMEBIT_UNTICOLOR ? picture : picture + " * color");
+    const std::string tinted = nameBits & NAMEBIT_UNTICOLOR ? picture : picture + " * color";
+    add("pixel", nameBits & NAMEBIT_TEXTURE ? tinted : "color");
     return code + "}";
 }
 
