@@ -62,16 +62,16 @@ std::vector<std::string> IApplication::SplitArguments(std::string_view text) {
         if (isClosing || !util::StringUtil::Trim(token).empty()) arguments.push_back(std::exchange(token, {}));
     };
     while (!text.empty()) {
-        const std::size_t blank = text.front() == ' ' ? 1 : text.starts_with(WIDE_BLANK) ? WIDE_BLANK.size() : 0;
-        if (text.front() == '"') {
+        const std::string_view sign = text.substr(0, text.starts_with(WIDE_BLANK) ? WIDE_BLANK.size() : 1);
+        text.remove_prefix(sign.size());
+        if (sign == "\"") {
             finish(isQuoted);
             isQuoted = !isQuoted;
-        } else if (blank && !isQuoted) {
+        } else if ((sign == " " || sign == WIDE_BLANK) && !isQuoted) {
             finish(false);
         } else {
-            token += text.substr(0, std::max<std::size_t>(blank, 1));
+            token += sign;
         }
-        text.remove_prefix(std::max<std::size_t>(blank, 1));
     }
     finish(false);
     return arguments;
