@@ -47,9 +47,10 @@ int Bundle::GetBundleString(std::string_view src, int index, std::string& result
 
     auto begin = static_cast<std::size_t>(index);
     bool isQuoted = false;
-    while (begin < src.size() && (src[begin] == '"' ? !isQuoted : SeparatorAt(src, begin) != 0)) {
-        isQuoted |= src[begin] == '"';
-        begin += std::max<std::size_t>(SeparatorAt(src, begin), 1);
+    for (; begin < src.size(); begin += std::max<std::size_t>(SeparatorAt(src, begin), 1)) {
+        const bool isOpening = src[begin] == '"' && !isQuoted;
+        if (!isOpening && SeparatorAt(src, begin) == 0) break;
+        isQuoted |= isOpening;
     }
     // Writers mark only quotes, so that a backslash before one always belongs to it.
     std::size_t end = begin;
