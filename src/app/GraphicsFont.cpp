@@ -114,11 +114,14 @@ bool GraphicsFont::Draw(Graphics& g, std::string_view file, float x, float y, in
     const Ref<Data> page = Search(file);
     if (!page || !page->image_) return false;
     const auto width = static_cast<float>(page->image_->Width()), height = static_cast<float>(page->image_->Height());
-    const bool isTooWide = widthMax != -1 && width / 2 > static_cast<float>(widthMax);
-    const float scale = isTooWide ? static_cast<float>(widthMax) / width : 0.5f;            // two pixels stand for one
-    if ((anchor & Graphics::ANCHORS_VERTICAL) == 0) y += (height / 2 - scale * height) / 2; // a smaller text stays in its middle
+    constexpr float USUAL_SCALE = 0.5f; // two pixels of a page stand for one of the game
+    const bool isTooWide = widthMax != -1 && width * USUAL_SCALE > static_cast<float>(widthMax);
+    const float scale = isTooWide ? static_cast<float>(widthMax) / width : USUAL_SCALE;
+    if (!(anchor & Graphics::ANCHORS_VERTICAL))
+        y += (height * USUAL_SCALE - height * scale) / 2; // stays in the middle of its line
     const auto shift = [anchor](float size, int middle, int end) {
-        return (anchor & middle) != 0 ? -size / 2 : (anchor & end) != 0 ? -size : 0;
+        if (anchor & middle) return -size / 2;
+        return anchor & end ? -size : 0;
     };
     g.PushMatrix(Matrix::Scale(scale, scale));
     g.BeginLocalCoordination(x, y);
