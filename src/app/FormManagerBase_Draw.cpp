@@ -165,7 +165,7 @@ void FormManagerBase::DrawForms(Graphics& g) {
     }
 }
 
-// Only the framework's own build leaves out what a full screen covers,
+// Only the framework's own build leaves out what a full screen covers.
 int FormManagerBase::FirstToDraw() const {
     for (int i = formStack_.Size() - 1; Config::FRAMEWORK && i > 0; --i) {
         const Ref<FormBase> form = GetForm(i);
@@ -173,7 +173,7 @@ int FormManagerBase::FirstToDraw() const {
     }
     return 0;
 }
-// and what lies over a form that waits.
+// Only there, what lies over a form that waits does not show.
 int FormManagerBase::LastToDraw(int first) const {
     const Ref<FormBase> waiting = Config::FRAMEWORK ? GetWaitForm() : nullptr;
     const int index = waiting ? GetFormIndex(waiting) : -1;
