@@ -56,11 +56,13 @@ public:
     void Load(std::string_view directory);   // a folder of packaged files, or an archive of that name
     void Load(int rsId, int rcId);           // from a record; its pictures are read when they are first drawn
     void LoadLibrary(std::string_view name); // from the framework's own resources
-    void LoadReady(const JarInflater& jar);  // the two steps of it: the lists,
-    void LoadStart(const JarInflater& jar);  // and the objects
-    void SetLoadFileList(Kind kind, std::vector<std::string> rows); // between the two
+    // Load in steps, for callers who change the lists before their objects are loaded.
+    void LoadReady(const JarInflater& jar);
+    void SetLoadFileList(Kind kind, std::vector<std::string> rows);
+    void LoadStart(const JarInflater& jar);
 
-    // All lists count, those that are only read too, and a later archive counts the rows again: it need not end at 100.
+    // Rows of the lists, those that were gone through, and these in percent. It need not end at 100: lists that are only read
+    // count, too, and a later archive goes through all rows once more.
     int GetProgTotal() const { return loadNum_; }
     int GetProgNow() const { return loadCnt_; }
     int GetProgLevel() const { return loadNum_ == 0 ? 0 : loadCnt_ * 100 / loadNum_; }
