@@ -64,7 +64,8 @@ public:
     static void CopyProperty(Property& dst, const PropertyBase& src); // all but the byte sections
     static Property& SetBin(Property& dst, const Sections& src);
 
-    // Of one thread, as often as it likes. Forced, as at the end of each update, gives it up wholly and runs what was reserved.
+    // Lets other threads wait with their saves. A thread that locks several times unlocks as often, or once with forced, as at
+    // the end of each update: that also runs the saves that were reserved.
     void Lock() final;
     void Unlock() { Unlock(false); }
     void Unlock(bool forced) final;

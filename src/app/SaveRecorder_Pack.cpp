@@ -78,9 +78,9 @@ public:
             for (; !Agree(); ++tries_) {
                 std::ranges::stable_sort(order_, std::ranges::greater(), &Section::misses);
                 if (tries_ >= MAX_TRIES) throw Exception("serialize failure (full syncro)");
-                const bool isLastTry = tries_ + 1 >= MAX_TRIES;
-                if (isLastTry)
+                if (tries_ + 1 >= MAX_TRIES) { // in the last try all count as changed
                     for (Section& section : order_) ++section.misses;
+                }
                 PackHeld();
             }
             return SetBin(record_, second_);
