@@ -53,6 +53,8 @@ struct State {
 constexpr auto& The = Only<State>;
 
 constexpr const char* FOLDER = "Assets/Resources/Replay"; // of the project in the working folder
+constexpr const char *RECORD_CHOICE = "DEVCMD_REPLAY_RECORD", *PLAY_CHOICE = "DEVCMD_REPLAY_PLAY",
+                     *CAPTURE_CHOICE = "DEVCMD_REPLAY_CAPTURE";
 
 bool IsOn(const char* choice) {
     return engine::KeyValueStore::GetText(choice, "off") == "on";
@@ -131,13 +133,13 @@ void ReplaceSaves(const std::vector<SaveFile>& saves) {
 // --- The run
 
 bool ActionReplay::CheckReplayFile() {
-    const std::string name = engine::KeyValueStore::GetText("DEVCMD_REPLAY_PLAY");
+    const std::string name = engine::KeyValueStore::GetText(PLAY_CHOICE);
     return !name.empty() && Files::Length(PathOf(name)) >= 0;
 }
 
 void ActionReplay::Create() {
     The() = {};
-    The().isRecordChosen = IsOn("DEVCMD_REPLAY_RECORD");
+    The().isRecordChosen = IsOn(RECORD_CHOICE);
     The().hasReplay = CheckReplayFile();
 }
 
@@ -156,9 +158,9 @@ void ActionReplay::Init() {
     Restore(); // after a run that broke off
     State& state = The();
     if (Mode() != Modes::None) Config::SHOW_DEBUG = Config::SHOW_FPS = Config::SHOW_MEM = Config::DEBUG = false;
-    if (state.hasReplay) Load(Files::Read(PathOf(engine::KeyValueStore::GetText("DEVCMD_REPLAY_PLAY"))).value());
+    if (state.hasReplay) Load(Files::Read(PathOf(engine::KeyValueStore::GetText(PLAY_CHOICE))).value());
     if (state.isRecordChosen && !state.oldVersion) state.replay.clear(); // the recording begins from its saves
-    state.captureEnable = IsOn("DEVCMD_REPLAY_CAPTURE");
+    state.captureEnable = IsOn(CAPTURE_CHOICE);
     if (state.oldVersion) state.oldReplay = std::exchange(state.replay, {});
 }
 
@@ -177,7 +179,7 @@ void ActionReplay::Finish() {
         if (dialog.Show() == ui::Dialog::BUTTON_YES) engine::UrlOpener::OpenFolder(FOLDER);
     }
     // The choice holds for one run, but stays where its recording could not be written.
-    engine::KeyValueStore::Delete("DEVCMD_REPLAY_RECORD");
+    engine::KeyValueStore::Delete(RECORD_CHOICE);
 }
 
 void ActionReplay::Restore() {

@@ -41,7 +41,7 @@ public:
     // --- Frames
     static void Push(bool capture);     // records the real mouse
     static std::optional<Record> Pop(); // the replay's mouse
-    static bool IsOver();               // asked where there is none: true ends the program
+    static bool IsOver();               // asked when Pop has nothing left: true ends the program
     static bool IsCaptureEnabled();
 
     // --- The file: records and saves
