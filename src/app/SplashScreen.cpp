@@ -14,6 +14,8 @@
 
 namespace lumistra {
 
+constexpr int OPAQUE = 255;
+
 SplashScreen::SplashScreen()
     : bkVSyncCount_(engine::Engine::GetVerticalSync()), bkTargetFrameRate_(engine::Engine::GetTargetFrameRate()) {}
 
@@ -27,7 +29,7 @@ std::unique_ptr<SplashScreen> SplashScreen::Start() {
 
 void SplashScreen::Draw() {
     constexpr int FADE_IN = 300, FADE_OUT = 2000, FADE_TIME = 500, END = 3000; // ms: when each begins, and how long it takes
-    constexpr int BACKGROUND = Rgb(0x293139), OPAQUE = 255;
+    constexpr int BACKGROUND = Rgb(0x293139);
     const std::int64_t now = JSystem::CurrentTimeMillis();
     if (beginTime_ == 0 || now < beginTime_) beginTime_ = now;
     const std::int64_t time = now - beginTime_;
@@ -42,19 +44,18 @@ void SplashScreen::Draw() {
     if (time >= END) Finish();
 }
 
-// Half as wide as the canvas, in the middle of the screen.
+// In the middle of the canvas and half as wide. The canvas lies in the middle of the screen.
 void SplashScreen::DrawLogo(Graphics& g, int alpha) {
-    constexpr int OPAQUE = 255;
     const Ref<Seb> logo = R::Library::Vuvevuvu::GetSeb(R::Library::Vuvevuvu::SPLASH);
     if (!logo) return;
     const Sprite sprite = logo->GetSprite(0, 0);
-    const int width = Canvas::GetWidth() / 2, height = Div(sprite.H * width, sprite.W);
-    const int middleX = (engine::Screen::Width() - Canvas::GetWidth()) / 2 + Canvas::GetWidth() / 2;
-    const int middleY = (engine::Screen::Height() - Canvas::GetHeight()) / 2 + Canvas::GetHeight() / 2;
+    const int canvasWidth = Canvas::GetWidth(), canvasHeight = Canvas::GetHeight();
+    const int canvasX = (engine::Screen::Width() - canvasWidth) / 2, canvasY = (engine::Screen::Height() - canvasHeight) / 2;
+    const int width = canvasWidth / 2, height = Div(sprite.H * width, sprite.W);
+    const int x = canvasX + canvasWidth / 2 - canvasWidth / 4, y = canvasY + canvasHeight / 2 - height / 2;
     g.PushRenderMode(Graphics::OP_ADD, alpha, OPAQUE - alpha);
-    g.DrawScaledImage(logo->GetImage(sprite.TexId), static_cast<float>(middleX - Canvas::GetWidth() / 4),
-                      static_cast<float>(middleY - height / 2), static_cast<float>(width), static_cast<float>(height), 0, 0,
-                      sprite.W, sprite.H);
+    g.DrawScaledImage(logo->GetImage(sprite.TexId), static_cast<float>(x), static_cast<float>(y), static_cast<float>(width),
+                      static_cast<float>(height), 0, 0, sprite.W, sprite.H);
     g.PopRenderMode();
 }
 
