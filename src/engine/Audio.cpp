@@ -49,8 +49,8 @@ struct Audio::Mixer {
 
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
-    bool isSilent = false;  // there is no sound card, and the thread takes the sound off the device
-    Time::time_point taken; // until when it has done so
+    bool isSilent = false;       // there is no sound card, and the thread takes the sound off the device
+    Time::time_point takenUntil; // how far the thread has come with that
 };
 
 Audio::Mixer::Mixer() {
@@ -75,10 +75,10 @@ void Audio::Mixer::OpenSilence() {
     DebugLog::Write("no sound device: the program runs silent");
     if (device) alcCloseDevice(device);
     device = alcLoopbackOpenDeviceSOFT(nullptr);
-    const ALCint form[] = {
+    const ALCint attributes[] = {
         ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, SILENT_RATE, 0};
-    context = alcCreateContext(device, form);
-    taken = Time::now();
+    context = alcCreateContext(device, attributes);
+    takenUntil = Time::now();
 }
 
 void Audio::Mixer::Reset() {
@@ -110,7 +110,7 @@ void Audio::Mixer::Work() {
     for (;;) {
         if (!HasWork()) {
             asked.wait(guard, [this] { return HasWork(); });
-            taken = Time::now();
+            takenUntil = Time::now();
         }
         if (IsLost()) Reset();
         if (isSilent) PassTime();
@@ -128,7 +128,7 @@ bool Audio::Mixer::HasWork() const {
 void Audio::Mixer::PassTime() {
     static std::int16_t unheard[2 * SILENT_FRAMES];
     constexpr Time::duration step = Time::duration(std::chrono::seconds(SILENT_FRAMES)) / SILENT_RATE;
-    for (; Time::now() - taken >= step; taken += step) alcRenderSamplesSOFT(device, unheard, SILENT_FRAMES);
+    for (; Time::now() - takenUntil >= step; takenUntil += step) alcRenderSamplesSOFT(device, unheard, SILENT_FRAMES);
 }
 
 Audio::Mixer& Audio::TheMixer() {

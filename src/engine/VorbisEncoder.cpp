@@ -36,15 +36,15 @@ private:
 
 class Encoder {
 public:
-    explicit Encoder(const VorbisEncoder& form) {
+    explicit Encoder(const VorbisEncoder& settings) {
         vorbis_info_init(&info_);
-        if (vorbis_encode_init_vbr(&info_, form.channels, form.rate, form.quality) != 0) {
+        if (vorbis_encode_init_vbr(&info_, settings.channels, settings.rate, settings.quality) != 0) {
             vorbis_info_clear(&info_);
-            throw ArgumentException("no form that sound can be compressed in");
+            throw ArgumentException("sound cannot be compressed with these settings");
         }
         vorbis_analysis_init(&state_, &info_);
         vorbis_block_init(&state_, &block_);
-        AddHeaders(form);
+        AddHeaders(settings);
     }
     ~Encoder() {
         vorbis_block_clear(&block_);
@@ -73,10 +73,10 @@ public:
     std::vector<std::uint8_t> file;
 
 private:
-    void AddHeaders(const VorbisEncoder& form) {
+    void AddHeaders(const VorbisEncoder& settings) {
         vorbis_comment comment;
         vorbis_comment_init(&comment);
-        for (const auto& [name, value] : form.tags) vorbis_comment_add_tag(&comment, name.c_str(), value.c_str());
+        for (const auto& [name, value] : settings.tags) vorbis_comment_add_tag(&comment, name.c_str(), value.c_str());
         ogg_packet packets[3];
         vorbis_analysis_headerout(&state_, &comment, &packets[0], &packets[1], &packets[2]);
         for (ogg_packet& packet : packets) pages_.Add(packet);
