@@ -20,6 +20,7 @@ public:
     static long long WorkNanos();
     // Milliseconds since the machine's start, the time it slept included.
     static long long BootMillis();
+    static constexpr float ToSeconds(long long nanos) { return static_cast<float>(nanos) / 1e9f; }
 
     // Waits on woken until isDone holds. False when the steady clock reaches the deadline first.
     static bool WaitUntil(long long deadlineNanos, std::unique_lock<std::mutex>& lock, std::condition_variable& woken,

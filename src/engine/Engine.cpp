@@ -64,7 +64,7 @@ void TellPresence() {
 void StartFrame() {
     Loop& loop = The();
     const long long now = Clock::SteadyNanos();
-    Input::BeginFrame(static_cast<float>(now - loop.frameNanos) / 1e9f);
+    Input::BeginFrame(Clock::ToSeconds(now - loop.frameNanos));
     loop.frameNanos = now;
     loop.isPictureKept = false;
     ++frameCount;
@@ -222,7 +222,7 @@ long long Engine::FrameCount() {
     return frameCount;
 }
 float Engine::FrameTime() {
-    return static_cast<float>(The().frameNanos - The().startNanos) / 1e9f;
+    return Clock::ToSeconds(The().frameNanos - The().startNanos);
 }
 
 } // namespace lumistra::engine

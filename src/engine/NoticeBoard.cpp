@@ -53,7 +53,7 @@ void NoticeBoard::Draw() {
     Notice& notice = notices_.front();
     const long long now = Clock::SteadyNanos();
     if (notice.startNanos == 0) notice.startNanos = now;
-    const float age = static_cast<float>(now - notice.startNanos) / 1e9f;
+    const float age = Clock::ToSeconds(now - notice.startNanos);
     if (age >= notice.seconds) {
         notices_.pop_front();
         return;
