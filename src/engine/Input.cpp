@@ -231,10 +231,10 @@ bool Input::IsIdle() {
 }
 
 void Input::StartText(const BoxF& place) {
-    // For each axis a factor and an offset map the window's points to pixels, which count from below: Bottom() is the top.
+    // From pixels, which count from below, back to the window's points: Bottom() is the upper edge.
     const auto [x0, y0] = Window::ToScreen(0, 0);
     const auto [x1, y1] = Window::ToScreen(1, 1);
-    const float scaleX = x1 - x0, scaleY = y0 - y1;
+    const float scaleX = x1 - x0, scaleY = y0 - y1; // pixels of a point
     const SDL_Rect points{ToInt((place.x - x0) / scaleX), ToInt((y0 - place.Bottom()) / scaleY), ToInt(place.width / scaleX),
                           ToInt(place.height / scaleY)};
     SDL_SetTextInputRect(&points);
