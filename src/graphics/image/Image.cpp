@@ -187,10 +187,11 @@ void Image::Dispose() {
 
 int Image::GetAlphaType(const Texture& texture) {
     if (!texture.HasAlpha()) return ALPHATYPE_OPAQUE;
+    constexpr int INVISIBLE = 2; // up to this alpha
     int transparent = 0, translucent = 0;
     for (const Pixel& pixel : texture.Pixels()) {
-        transparent += pixel.a <= 2;
-        translucent += pixel.a > 2 && pixel.a < 255;
+        transparent += pixel.a <= INVISIBLE;
+        translucent += pixel.a > INVISIBLE && pixel.a < 255;
     }
     if (translucent == 0) return transparent == 0 ? ALPHATYPE_OPAQUE : ALPHATYPE_ALPHATEST;
     return transparent + translucent == texture.Pixels().Length() ? ALPHATYPE_TRANSPARENT : ALPHATYPE_OPATRANS;
