@@ -31,11 +31,11 @@ ImageOptimize::ImageOptimize(InputStream& stream) {
 }
 
 std::vector<ImageOptimize::Piece> ImageOptimize::ReadPieces(InputStream& stream, int count) {
+    const auto next = [&stream] { return StreamUtil::ReadShort(stream); };
     std::vector<Piece> pieces;
     for (int i = 0; i < count; ++i) {
-        int values[7];
-        for (int& value : values) value = StreamUtil::ReadShort(stream);
-        pieces.push_back({values[0], values[1], values[2], values[3], values[4], values[5], values[6]});
+        pieces.push_back(
+            {.ref = next(), .x = next(), .y = next(), .srcX = next(), .srcY = next(), .srcW = next(), .srcH = next()});
     }
     return pieces;
 }
