@@ -29,8 +29,7 @@ template <class IsOfShader>
 const Ref<Material>* Find(std::span<const Ref<Material>> materials, int renderQueueOffset, const Material::Tint& tint,
                           const IsOfShader& isOfShader) {
     for (const Ref<Material>& material : materials) {
-        if (!isOfShader(*material) || material->RenderQueueOffset() != renderQueueOffset) continue;
-        if (!(material->GetTint() == tint)) continue;
+        if (!isOfShader(*material) || material->RenderQueueOffset() != renderQueueOffset || material->GetTint() != tint) continue;
         material->NotAccessFrame = 0;
         return &material;
     }
