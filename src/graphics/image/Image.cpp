@@ -7,6 +7,7 @@
 #include "graphics/context/Graphics.h"
 #include "graphics/image/AtlasRegion.h"
 #include "graphics/image/ImageAtlasManager.h"
+#include "graphics/image/RenderTasks.h"
 #include "services/AssetReader.h"
 #include "services/Config.h"
 #include "services/EngineUtil.h"
@@ -201,6 +202,32 @@ int Image::FindAlphaType() const {
     const Texture* texture = GetNativeTexture();
     if (!texture) return ALPHATYPE_OPAQUE; // until there are pixels
     return alphaType_ = GetAlphaType(*texture);
+}
+
+Image::Result Image::SetImageAtlasId(int id) {
+    ImageAtlasManager& manager = ImageAtlasManager::GetInstance();
+    if (!manager.IsEnabled()) return Result::Failure;
+    return OnUiThread([&] {
+        CheckUse();
+        manager.AtlasToImage(*this);
+        imageAtlasId_ = id;
+        if (id == -1) return Result::Success;
+        return image_ ? manager.ImageToAtlas(id, *this) : Result::Failure;
+    });
+}
+
+RenderTasks& Image::GetRenderTasks() {
+    if (!renderTasks_) renderTasks_ = std::make_shared<RenderTasks>();
+    return *renderTasks_;
+}
+TextRenderTask& Image::AddTextRenderTask() {
+    return GetRenderTasks().texts.Add();
+}
+BalloonRenderTask& Image::AddBalloonRenderTask() {
+    return GetRenderTasks().balloons.Add();
+}
+void Image::AddTouchTask(SurfaceBase& surface, TouchComponent& component) {
+    GetRenderTasks().AddTouchTask(surface, component);
 }
 
 } // namespace lumistra

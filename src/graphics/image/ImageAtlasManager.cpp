@@ -179,16 +179,4 @@ void ImageAtlasManager::SavePng(const ImageAtlas& atlas) const {
     writeText("_重複.txt", duplicates);
 }
 
-Image::Result Image::SetImageAtlasId(int id) {
-    ImageAtlasManager& manager = ImageAtlasManager::GetInstance();
-    if (!manager.IsEnabled()) return Result::Failure;
-    return OnUiThread([&] {
-        CheckUse();
-        manager.AtlasToImage(*this);
-        imageAtlasId_ = id;
-        if (id == -1) return Result::Success;
-        return image_ ? manager.ImageToAtlas(id, *this) : Result::Failure;
-    });
-}
-
 } // namespace lumistra

@@ -3,7 +3,6 @@
 #include "core/Finally.h"
 #include "core/IntMath.h"
 #include "graphics/context/Graphics.h"
-#include "graphics/image/Image.h"
 #include "graphics/screen/Offscreen.h"
 #include "input/surface/SurfaceBase.h"
 #include "text/widgets/Balloon.h"
@@ -105,20 +104,6 @@ void RenderTasks::Clear() {
     texts.Clear();
     balloons.Clear();
     touches.Clear();
-}
-
-RenderTasks& Image::GetRenderTasks() {
-    if (!renderTasks_) renderTasks_ = std::make_shared<RenderTasks>();
-    return *renderTasks_;
-}
-TextRenderTask& Image::AddTextRenderTask() {
-    return GetRenderTasks().texts.Add();
-}
-BalloonRenderTask& Image::AddBalloonRenderTask() {
-    return GetRenderTasks().balloons.Add();
-}
-void Image::AddTouchTask(SurfaceBase& surface, TouchComponent& component) {
-    GetRenderTasks().AddTouchTask(surface, component);
 }
 
 } // namespace lumistra
