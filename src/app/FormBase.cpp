@@ -82,7 +82,7 @@ std::vector<Ref<UIComponent>> FormBase::All(const Test& test) const {
 
 void FormBase::UpdateComponents() {
     for (std::size_t i = components_.size(); i-- > 0;) {
-        if (i >= components_.size()) continue;
+        if (i >= components_.size()) continue; // an update has removed components
         const Ref<UIComponent> component = components_[i];
         if (component->DisplayMode != DisplayModes::Float) component->Update();
     }

@@ -65,8 +65,9 @@ void Logged(const Callback& callback) {
 
 // From the top down. A form that fails does not keep the others from their turn.
 void CallForms(Ptr<FormManagerBase> forms, FormManagerBase::CallMethodType method) {
-    for (int i = forms ? forms->GetFormsNum() - 1 : -1; i >= 0; --i) {
-        if (i >= forms->GetFormsNum()) continue;
+    if (!forms) return;
+    for (int i = forms->GetFormsNum() - 1; i >= 0; --i) {
+        if (i >= forms->GetFormsNum()) continue; // a call has removed forms
         try {
             forms->DoMethod(forms->GetForm(i), method);
         } catch (const std::exception&) {
