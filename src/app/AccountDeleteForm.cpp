@@ -33,6 +33,7 @@ constexpr const char* PAGE_MESSAGES[] = { // by page
     "アカウントの削除が完了しました。<br>ゲームを終了します。"};
 constexpr int BUTTON_WIDTH = 99, BUTTON_PADING = 6;
 constexpr int TEXT_X = 4, TEXT_Y = 28, BESIDE_TEXT = 62;   // in the window; the last one is for title and buttons
+constexpr int BUTTON_FROM_BELOW = 22;                      // its top, from the lower edge of the window
 constexpr int BUTTON_REACH = 12, BUTTON_TOUCH_HEIGHT = 40; // the touch area begins above the button
 
 } // namespace
@@ -200,7 +201,8 @@ void AccountDeleteForm::DrawLocks(Graphics& g, int left, int top) {
 }
 
 void AccountDeleteForm::DrawButtons(Graphics& g, int left, int top) {
-    const int count = static_cast<int>(buttonTexts_.size()), step = BUTTON_WIDTH + BUTTON_PADING, y = top + WINDOW_H - 22;
+    const int count = static_cast<int>(buttonTexts_.size()), step = BUTTON_WIDTH + BUTTON_PADING;
+    const int y = top + WINDOW_H - BUTTON_FROM_BELOW;
     for (int i = 0; i < count; ++i) {
         const int x = left + (WINDOW_W - BUTTON_WIDTH) / 2 - (count - 1) * step / 2 + step * i;
         DrawButton(g, buttonTexts_[i], static_cast<float>(x), static_cast<float>(y), BUTTON_WIDTH, count == 1 || i == select_);

@@ -59,6 +59,7 @@ void LanguageSelectForm::MoveSelection() {
         move(Canvas::KEY_DOWN, 1);
         return;
     }
+    // Of two keys at once only the first one counts here.
     if (!move(Canvas::KEY_UP, -2) && !move(Canvas::KEY_DOWN, 2) && !move(Canvas::KEY_LEFT, -1)) move(Canvas::KEY_RIGHT, 1);
 }
 
@@ -109,14 +110,14 @@ void LanguageSelectForm::Draw(Graphics& g) {
 
 void LanguageSelectForm::DrawLanguage(Graphics& g, const Layout& layout, int index, float x, float y) const {
     enum Frames { NORMAL = 1, SELECTED, PRESENT };
-    constexpr int INSET = 16, FRAME = 2; // the frame around the present language
+    constexpr int INSET = 16, TOP = 4, FRAME = 2; // the last one around the present language
     const bool isSelected = index == select_;
     if (const Ref<Seb> window = R::Library::Vuvevuvu::GetSeb(R::Library::Vuvevuvu::WINDOW)) {
         if (index == index_)
-            window->DrawHorizontalLayer(g, x + INSET - FRAME, y + 4, layout.itemWidth - 2 * (INSET - FRAME), PRESENT, 0);
+            window->DrawHorizontalLayer(g, x + INSET - FRAME, y + TOP, layout.itemWidth - 2 * (INSET - FRAME), PRESENT, 0);
         if (index != index_ || isSelected)
-            window->DrawHorizontalLayer(g, x + INSET, y + 4 + FRAME, layout.itemWidth - 2 * INSET, isSelected ? SELECTED : NORMAL,
-                                        0);
+            window->DrawHorizontalLayer(g, x + INSET, y + TOP + FRAME, layout.itemWidth - 2 * INSET,
+                                        isSelected ? SELECTED : NORMAL, 0);
     }
     DrawLanguageTitle(g, langs_[index], x, y, layout.itemWidth, layout.rowHeight, isSelected ? SELECTED_COLOR : TEXT_COLOR);
 }
@@ -124,7 +125,7 @@ void LanguageSelectForm::DrawLanguage(Graphics& g, const Layout& layout, int ind
 // The fonts have no letters for two of the languages: these names are pictures.
 void LanguageSelectForm::DrawLanguageTitle(Graphics& g, const std::string& title, float dx, float dy, int width, int height,
                                            int color) {
-    constexpr int LINE_SPACE = 6, INSET_X = 20, INSET_Y = 4;
+    constexpr int LINE_SPACE = 6, INSET_X = 20, INSET_Y = 4, PICTURE_Y = 7;
     constexpr int SMALLER = 3; // than the picture, by this factor
     constexpr Rect THAI(104, 210, 152, 42), HINDI(104, 252, 152, 42);
     const bool isHindi = title == "हिंदी" || title == "हिन्दी";
@@ -137,8 +138,8 @@ void LanguageSelectForm::DrawLanguageTitle(Graphics& g, const std::string& title
     }
     const Rect& part = isHindi ? HINDI : THAI;
     const MatrixScope small(g, Matrix::Scale(1.0f / SMALLER, 1.0f / SMALLER));
-    g.DrawImage(names, static_cast<float>(width / 2) + dx - static_cast<float>(part.Width) / (2 * SMALLER), dy + 7, part.X,
-                part.Y, part.Width, part.Height);
+    g.DrawImage(names, static_cast<float>(width / 2) + dx - static_cast<float>(part.Width) / (2 * SMALLER), dy + PICTURE_Y,
+                part.X, part.Y, part.Width, part.Height);
 }
 
 } // namespace lumistra

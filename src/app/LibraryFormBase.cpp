@@ -138,12 +138,12 @@ SizeF LibraryFormBase::GetViewSize(const Graphics& g) {
 }
 
 void LibraryFormBase::DrawWindow(Graphics& g, float x, float y, int width, int height, std::string_view title) {
-    constexpr int BORDER = 8, TITLE_LAYER = 9;
+    constexpr int BORDER = 8, TITLE_LAYER = 9, TITLE_Y = 5;
     if (const Ref<Seb> window = R::Library::Vuvevuvu::GetSeb(R::Library::Vuvevuvu::WINDOW)) {
         window->DrawRectLayer(g, x - BORDER, y - BORDER, width + 2 * BORDER, height + 2 * BORDER, 0, 0);
         window->DrawHorizontalLayer(g, x, y, width, 0, TITLE_LAYER);
     }
-    g.DrawString(title, x + static_cast<float>(width) / 2, y + 5, Graphics::ANCHOR_CENTER, TITLE_COLOR);
+    g.DrawString(title, x + static_cast<float>(width) / 2, y + TITLE_Y, Graphics::ANCHOR_CENTER, TITLE_COLOR);
 }
 
 void LibraryFormBase::DrawButton(Graphics& g, std::string_view label, float x, float y, int width, bool isSelected) {
