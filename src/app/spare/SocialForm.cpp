@@ -29,7 +29,7 @@ namespace {
 constexpr const char* MENUS[] = {"Show Scores",       "Load Scores",        "Send Score",       "Show Achievements",
                                  "Load Achievements", "Unlock Achievement", "Reset Achievement"};
 static_assert(std::size(MENUS) == SocialForm::MENU_MAX);
-constexpr int ROW = 28, ROWS = SocialForm::MENU_MAX, MENU_WIDTH = 152, ALL = 100;
+constexpr int ROW = 28, ROWS = SocialForm::MENU_MAX, MENU_WIDTH = 152, WHOLLY = 100; // the last one in percent
 
 Ref<DialogForm> MakeDialog(const std::string& message) {
     return New<DialogForm>(ui::Dialog::DIALOG_INFO, Language::TranslateText("メッセージ"), message, std::nullopt, false);
@@ -111,7 +111,7 @@ void SocialForm::Decide() {
     }
     case MENU_SHOW_ACHIEVEMENTS: return Achievement::Show();
     case MENU_LOAD_ACHIEVEMENTS: return Achievement::LoadAll();
-    case MENU_UNLOCK_ACHIEVEMENT: return Achievement::Unlock(selectACV_, ALL, true);
+    case MENU_UNLOCK_ACHIEVEMENT: return Achievement::Unlock(selectACV_, WHOLLY, true);
     default: return Achievement::ResetAll();
     }
 }

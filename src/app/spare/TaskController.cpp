@@ -294,8 +294,10 @@ void TaskController::Deserialize(InputStream& stream) {
 std::string TaskController::ToString() const {
     std::string text;
     int index = 0;
-    for (Ref<Task> task = first_; task; task = task->Next)
-        text += (index > 0 ? "\n[" : "[") + std::to_string(index) + "] " + task->ToString(), ++index;
+    for (Ref<Task> task = first_; task; task = task->Next) {
+        text += (index > 0 ? "\n[" : "[") + std::to_string(index) + "] " + task->ToString();
+        ++index;
+    }
     return text;
 }
 
