@@ -7,7 +7,6 @@
 #include "services/Log.h"
 #include "text/language/Language.h"
 
-#include <algorithm>
 #include <optional>
 #include <set>
 #include <utility>

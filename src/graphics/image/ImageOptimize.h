@@ -2,8 +2,6 @@
 // Packed-image data: an image described as pieces of other images, either by blocks of equal size or by cells of a sprite
 // sheet. Graphics draws each block or cell in passes, one piece a pass.
 
-#include <array>
-#include <cstdint>
 #include <vector>
 
 namespace lumistra {

@@ -6,7 +6,6 @@
 #include "graphics/screen/UIComponent.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace lumistra {
 

@@ -4,7 +4,6 @@
 //     3,text,0-1&4-0,Sword    in the template: "Sword" is segment 1 of line 0 in text.txt, and segment 0 of line 4
 //     "#00003","Schwert"      in the pack
 
-#include "core/Array.h"
 #include "core/Ref.h"
 
 #include <cstdint>
