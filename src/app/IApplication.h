@@ -220,10 +220,13 @@ private:
     void Pause(bool paused);
     void Quit();
 
+    // IApplication_Start.cpp
     void Hook();
     void Unhook();
     void StartPlugin();
     void LoadResourceFolders();
+
+    // IApplication.cpp
     void Update();
     void EndWith(const std::exception_ptr& error);
     void AdvanceByKey();
@@ -235,6 +238,7 @@ private:
     bool IsQuitting();
     void AwaitBootErrorEnd();
 
+    // IApplication_GuiEvents.cpp
     bool IsReadyToPaint();
     bool TouchOrDraw(engine::GuiEvent event);
     void PassTouches(engine::GuiEvent event);
@@ -244,15 +248,18 @@ private:
     void FinishFrame();
     void ServeLoaders();
 
+    // IApplication_GuiBoxes.cpp
     void OpenGUI(int mode, std::unique_ptr<engine::DialogBox> box, std::vector<int> results);
     void EndGUI(int result);
 
+    // IApplication_Tasks.cpp
     void AwaitTask(const Ref<MethodTask>& task);
     void Withdraw(const Ref<MethodTask>& task);
     Ref<MethodTask> TakeTask();
     bool RunTask(MethodTask& task);
     int ServeTasks(long long nanos);
 
+    // IApplication_Permissions.cpp
     struct RequestPermissionRecord {
         std::string name_;
         bool reboot_;
@@ -289,7 +296,7 @@ private:
     std::vector<std::pair<std::string, SetResourceMethod>> resourceFolders_;
     std::unique_ptr<SplashScreen> splash_;
 
-    // Tasks of other threads
+    // Tasks of other threads, and those for the next update
     JThread uiThread_;
     std::mutex lockUITask_;
     std::condition_variable uiTaskFinished_;
@@ -310,6 +317,7 @@ private:
     int lastScreenHeight_ = 0, viewportWidth_ = DESIGN_SIZE, viewportHeight_ = DESIGN_SIZE;
     engine::Orientation defaultOrientation_{};
 
+    // The box that is open
     int guiMode_ = GUI_MODE_NONE, guiResult_ = 0;
     long long guiFrame_ = 0; // the last one whose input it had
     std::unique_ptr<engine::DialogBox> guiBox_;

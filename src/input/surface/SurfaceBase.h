@@ -198,18 +198,23 @@ private:
     Point ToLocal(float x, float y) const; // a screen pixel
     Point ToLocal(const MotionEventRecord& record) const { return ToLocal(record.X(), record.Y()); }
 
+    // SurfaceBase_Areas.cpp
     TouchComponent& Copy(const TouchComponent& component);
     Ptr<TouchComponent> FirstArea(const std::function<bool(const TouchComponent&)>& isMeant) const;
+
+    // SurfaceBase_Scroll.cpp
     Ptr<TouchOption> PrepareScrollBg(Box& area, Ptr<TouchOption> option) const;
     void OnScrollBg(const TouchEvent& event);
     static void KeepVisible(const TouchComponent& bar, int type, int unit, int position);
     static int GetTouchValue(const TouchComponent& component, int type);
     static void SetTouchValue(const TouchComponent& component, int type, int value);
 
+    // SurfaceBase_Receive.cpp
     void Receive(const MotionEventRecord& record);
     void BeginFrame();
     void EndFrame();
 
+    // SurfaceBase_Events.cpp
     Ptr<TouchEvent> CreateTouchEvent(int type, Ptr<TouchComponent> component);
     TouchEvent& AddTask(int type, TouchComponent& component);
     void AddTasks(std::initializer_list<int> types, TouchComponent& component);
@@ -235,6 +240,8 @@ private:
     void AddLeaves(bool isEnd);
     void AddStillTouched(std::size_t frameBegin);
     void PlaceEvents();
+
+    // SurfaceBase_Delivery.cpp
     void Deliver();
     void Deliver(TouchEvent& event, const OnTouchEventDelegate& hook);
     void ForgetPressedId();
