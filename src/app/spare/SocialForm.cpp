@@ -123,10 +123,10 @@ void SocialForm::LoadRanking() {
     Leaderboard::StartRankingLoad();
     ChangeState(STATE_LEADERBOARD_RECV);
     JThread([this, self = ThisRef(this)] {
-        int result;
-        for (int waited = 0; (result = Leaderboard::IsEndRankingLoad()) == Leaderboard::RESULT_CONNECTING; waited += PAUSE) {
-            if (isCancelled_ || waited >= LONGEST) break; // then the dialog says that there is no answer
+        int result = Leaderboard::IsEndRankingLoad();
+        for (int waited = 0; result == Leaderboard::RESULT_CONNECTING && !isCancelled_ && waited < LONGEST; waited += PAUSE) {
             JThread::Sleep(PAUSE);
+            result = Leaderboard::IsEndRankingLoad();
         }
         const Ref<DialogForm> dialog = MakeDialog(RankingMessage(result));
         dialog->SetDrawBG(false);
