@@ -17,7 +17,7 @@ public:
     static constexpr const char* CLASS_NAME = "SoundBase";
 
     static constexpr int TYPE_BGM = 0, TYPE_SE = 1, TYPE_MAX = 2;
-    static constexpr int LOOP_NONE = 0, LOOP_INFINITY = -1, LOOP_MAX = 255; // begun with the others, it has no end
+    static constexpr int LOOP_NONE = 0, LOOP_INFINITY = -1, LOOP_MAX = 255;                     // the last two play without end
     static constexpr int MIN_PRIORITY = 0, NORM_PRIORITY = 1, MAX_PRIORITY = 2, MAX_PRIO = 255; // the last one is not used
     static constexpr int NO_DATA = 0, READY = 1, PLAYING = 2, PAUSED = 3;                       // READY is never answered
     static constexpr int MAX_VOLUME = 255, MAX_VOLUME_SPF = 127;                                // the second one is not used

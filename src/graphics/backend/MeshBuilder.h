@@ -95,7 +95,7 @@ public:
         void Reset();
     };
 
-    // rest draws the pixels that material leaves out: that of an image with opaque and translucent ones.
+    // Of an image with opaque and translucent pixels, material draws the opaque ones and rest the others. Else there is no rest.
     MeshBuilder(MeshManager& meshMan, const Ref<Material>& material, const Ref<Material>& rest);
 
     // Starts a figure: room for four vertices for each quad, in a circle around it, and the depth that they get.

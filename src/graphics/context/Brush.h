@@ -59,7 +59,7 @@ struct RenderCacheKey {
     friend bool operator==(const RenderCacheKey&, const RenderCacheKey&) = default;
 };
 
-// What the picture that was drawn last is drawn with, for as long as no setting changes.
+// How the last picture was drawn. The next one with the same key is drawn so too, unless a setting has changed.
 struct RenderCache {
     RenderCacheKey key;
     std::array<Brush, 2> brushes;

@@ -11,7 +11,7 @@ class TouchBlock {
 public:
     explicit TouchBlock(bool blocks)
         : surface_(blocks ? SurfaceManagerBase::CurrentSurface() : nullptr),
-          wasEnabled_(surface_ && surface_->registTouch_) { // whatever picture is being drawn
+          wasEnabled_(surface_ && surface_->registTouch_) { // its own setting: IsTouchRegistEnable may answer for a picture
         if (surface_) surface_->SetTouchRegistEnable(false);
     }
     ~TouchBlock() {
