@@ -31,10 +31,9 @@ constexpr const char* PAGE_MESSAGES[] = { // by page
     "四隅の<co=0000ff>ロックを解除</co>してから、<br>中央の<co=ff0000>削除ボタン</co>を押してください。",
     "最終確認です。<br><br>本当に<co=ff0000>アカウントを削除</co>してもよろしいですか？", "通信中",
     "アカウントの削除が完了しました。<br>ゲームを終了します。"};
-constexpr int BUTTON_WIDTH = 99, BUTTON_PADING = 6;
-constexpr int TEXT_X = 4, TEXT_Y = 28, BESIDE_TEXT = 62;   // in the window; the last one is for title and buttons
-constexpr int BUTTON_FROM_BELOW = 22;                      // its top, from the lower edge of the window
-constexpr int BUTTON_REACH = 12, BUTTON_TOUCH_HEIGHT = 40; // the touch area begins above the button
+constexpr int BUTTON_WIDTH = 99;
+constexpr int TEXT_X = 4, TEXT_Y = 28, BESIDE_TEXT = 62; // in the window; the last one is for title and buttons
+constexpr int BUTTON_FROM_BELOW = 22;                    // its top, from the lower edge of the window
 
 } // namespace
 
@@ -201,14 +200,8 @@ void AccountDeleteForm::DrawLocks(Graphics& g, int left, int top) {
 }
 
 void AccountDeleteForm::DrawButtons(Graphics& g, int left, int top) {
-    const int count = static_cast<int>(buttonTexts_.size()), step = BUTTON_WIDTH + BUTTON_PADING;
-    const int y = top + WINDOW_H - BUTTON_FROM_BELOW;
-    for (int i = 0; i < count; ++i) {
-        const int x = left + (WINDOW_W - BUTTON_WIDTH) / 2 - (count - 1) * step / 2 + step * i;
-        DrawButton(g, buttonTexts_[i], static_cast<float>(x), static_cast<float>(y), BUTTON_WIDTH, count == 1 || i == select_);
-        if (count > 1) AddTouch(TOUCH_ID_DLGCMD, x, y - BUTTON_REACH, BUTTON_WIDTH, BUTTON_TOUCH_HEIGHT, VALUE_SELECT | i);
-    }
-    if (count == 1) AddTouch(TOUCH_ID_DLGCMD);
+    const int x = left + (WINDOW_W - BUTTON_WIDTH) / 2, y = top + WINDOW_H - BUTTON_FROM_BELOW;
+    DrawButtonRow(g, buttonTexts_, x, y, BUTTON_WIDTH, TOUCH_ID_DLGCMD);
 }
 
 } // namespace lumistra

@@ -17,8 +17,9 @@ namespace lumistra {
 
 namespace {
 
-constexpr int TITLE_H = 21, BUTTON_H = 21, DEFAULT_WINDOW_W = 200, BUTTON_PADING = 6, FONT_HEIGHT = 12;
-constexpr int MESSAGE_X = 8, MESSAGE_Y = 31; // in the window, below its title
+constexpr int TITLE_H = 21, BUTTON_H = 21, DEFAULT_WINDOW_W = 200, FONT_HEIGHT = 12;
+constexpr int COLUMN_BUTTON_W = 192, ROW_BUTTON_W = 100; // in a row it may be less
+constexpr int MESSAGE_X = 8, MESSAGE_Y = 31;             // in the window, below its title
 constexpr int BACKGROUND = static_cast<int>(0xC0000000);
 
 int CountLines(std::string_view message) {
@@ -46,24 +47,23 @@ DialogForm::Buttons DialogForm::GetButtons(int type, const OptText& cmds) {
         buttons.results = {Dialog::BUTTON_YES, Dialog::BUTTON_NO, Dialog::BUTTON_CANCEL};
         break;
     default:
-        const bool isMessage = type <= Dialog::DIALOG_ERROR; // an information, warning or error
         if (!cmds) buttons.labels = {LT("了解")};
-        if (!cmds || isMessage) {
+        if (cmds && type > Dialog::DIALOG_ERROR) { // a choice answers with the number of the button
+            for (int i = 0; i < static_cast<int>(buttons.labels.size()); ++i) buttons.results.push_back(i);
+        } else {
             buttons.results = {Dialog::BUTTON_OK};
-            break;
         }
-        for (int i = 0; i < static_cast<int>(buttons.labels.size()); ++i) buttons.results.push_back(i);
     }
     return buttons;
 }
 
 DialogForm::DialogForm(int type, std::string title, std::string message, const OptText& cmds, bool cmdsVertical)
     : LibraryFormBase(FORMID_DIALOG), cmdsVertical_(cmdsVertical), title_(std::move(title)),
-      message_(util::StringUtil::Replace(message, "<br>", "\n")), buttonWidth_(100), buttons_(GetButtons(type, cmds)) {
-    constexpr int COLUMN_BUTTON_W = 192, ROW_W = 198, LANDSCAPE_MARGIN = 20, PORTRAIT_MARGIN = 60;
+      message_(util::StringUtil::Replace(message, "<br>", "\n")), buttonWidth_(cmdsVertical ? COLUMN_BUTTON_W : ROW_BUTTON_W),
+      buttons_(GetButtons(type, cmds)) {
+    constexpr int ROW_W = 198, LANDSCAPE_MARGIN = 20, PORTRAIT_MARGIN = 60;
     dialogResult_ = NO_RESULT;
     const int count = static_cast<int>(buttons_.labels.size());
-    if (cmdsVertical) buttonWidth_ = COLUMN_BUTTON_W;
     if (!cmdsVertical && count > 1) buttonWidth_ = std::min(buttonWidth_, (ROW_W - BUTTON_PADING * count) / count);
 
     const int lines = CountLines(message_), lineSpace = FittingLineSpace(lines);
@@ -170,23 +170,16 @@ void DialogForm::Draw(Graphics& g) {
     g.PopOrigin();
 }
 
-// In a column, or in a row around the one that has x.
 void DialogForm::DrawButtons(Graphics& g, int x, int bottom) const {
-    constexpr int REACH = 12, ROW_TOUCH_H = 40; // touch areas are larger than the buttons, but do not meet in a column
-    const int count = static_cast<int>(buttons_.labels.size()), step = buttonWidth_ + BUTTON_PADING;
+    constexpr int REACH = 12; // of the touch areas at the ends of a column, which do not meet within it
+    const int count = static_cast<int>(buttons_.labels.size());
+    if (!cmdsVertical_ || count < 2) return DrawButtonRow(g, buttons_.labels, x, bottom - BUTTON_H, buttonWidth_, ID_DLGCMD);
     for (int i = 0; i < count; ++i) {
-        const int left = cmdsVertical_ ? x : x - (count - 1) * step / 2 + i * step;
-        const int top = bottom - (cmdsVertical_ ? count - i : 1) * BUTTON_H;
-        DrawButton(g, buttons_.labels[i], static_cast<float>(left), static_cast<float>(top), buttonWidth_, i == select_);
-        if (count < 2) break;
-        if (cmdsVertical_) {
-            const int above = i == 0 ? REACH : 0, below = i == count - 1 ? REACH : 0;
-            AddTouch(ID_DLGCMD, left, top - 2 - above, buttonWidth_, BUTTON_H + above + below, VALUE_SELECT | i);
-        } else {
-            AddTouch(ID_DLGCMD, left, top - REACH, buttonWidth_, ROW_TOUCH_H, VALUE_SELECT | i);
-        }
+        const int top = bottom - (count - i) * BUTTON_H;
+        DrawButton(g, buttons_.labels[i], static_cast<float>(x), static_cast<float>(top), buttonWidth_, i == select_);
+        const int above = i == 0 ? REACH : 0, below = i == count - 1 ? REACH : 0;
+        AddTouch(ID_DLGCMD, x, top - 2 - above, buttonWidth_, BUTTON_H + above + below, VALUE_SELECT | i);
     }
-    if (count < 2) AddTouch(ID_DLGCMD);
 }
 
 bool DialogForm::Finish() {

@@ -154,6 +154,17 @@ void LibraryFormBase::DrawButton(Graphics& g, std::string_view label, float x, f
                      LINE_SPACE, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
 }
 
+void LibraryFormBase::DrawButtonRow(Graphics& g, const std::vector<std::string>& labels, int x, int y, int width,
+                                    int touchId) const {
+    const int count = static_cast<int>(labels.size()), step = width + BUTTON_PADING;
+    for (int i = 0; i < count; ++i) {
+        const int left = x - (count - 1) * step / 2 + i * step;
+        DrawButton(g, labels[i], static_cast<float>(left), static_cast<float>(y), width, count == 1 || i == select_);
+        if (count > 1) AddTouch(touchId, left, y - BUTTON_REACH, width, BUTTON_TOUCH_HEIGHT, VALUE_SELECT | i);
+    }
+    if (count < 2) AddTouch(touchId);
+}
+
 std::string LibraryFormBase::LT(std::string_view text) {
     return Language::TranslateText(text);
 }

@@ -12,6 +12,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace lumistra {
 
@@ -66,6 +67,10 @@ protected:
     static void DrawWindow(Graphics& g, float x, float y, int width, int height,
                            std::string_view title); // the frame lies outside
     static void DrawButton(Graphics& g, std::string_view label, float x, float y, int width, bool isSelected);
+    // A row of buttons around the place where a single one begins. Touches choose among them; a single one is touched anywhere.
+    static constexpr int BUTTON_PADING = 6;                           // between two of them
+    static constexpr int BUTTON_REACH = 12, BUTTON_TOUCH_HEIGHT = 40; // the touch area begins above a button
+    void DrawButtonRow(Graphics& g, const std::vector<std::string>& labels, int x, int y, int width, int touchId) const;
 
     static std::string LT(std::string_view text);
     static std::string LT(std::string_view text, std::string_view arg);
