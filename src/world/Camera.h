@@ -125,6 +125,15 @@ public:
     Limits CAMERA_RECT;
     void UpdateCameraRect(); // the limits of the current map
 
+    // A shop, or the town, keeps camera and cursor until the next visit.
+    static void KeepViewIn(auto& map) {
+        map.saveCameraPos_ = camera_pos;
+        map.saveCursorPos_ = camera_cursor_pos;
+    }
+    static void TakeViewFrom(const auto& map) {
+        camera_pos = map.saveCameraPos_;
+        camera_cursor_pos = map.saveCursorPos_;
+    }
     void ChangeMap(bool isNowTownForm, int next_mapIndex);
     void ChangeState_camera(int state) { camera_state_ = state; }
     bool ChOpenInfoWindow() const; // the month's treasures or battles cover the view

@@ -135,17 +135,14 @@ void Camera::NewGame_camera() {
 void Camera::SetInitCameraPosTown() {
     const ScreenPoint plot = MapTown::MAPCHIP_SPOS(MapTown::MYSTORE_INIT_ADDRESS);
     camera_pos = camera_cursor_pos = OnScreen(plot.x + 20, plot.y - 11); // the middle of the tile
-    MapTown& town = *AppData::GetInstance().world.mapTown_;
-    town.saveCameraPos_ = camera_pos;
-    town.saveCursorPos_ = camera_pos;
+    KeepViewIn(*AppData::GetInstance().world.mapTown_);
 }
 
 void Camera::SetInitCameraStore(Map& map) {
     constexpr int HALF_TILE_X = 20, HALF_TILE_Y = 10;
     const int columns = map.MAPCHIP_WNUM, rows = map.MAPCHIP_HNUM;
     camera_pos = camera_cursor_pos = OnScreen((rows + columns) * HALF_TILE_X, (rows - columns) * HALF_TILE_Y); // the middle
-    map.saveCameraPos_ = camera_pos;
-    map.saveCursorPos_ = camera_pos;
+    KeepViewIn(map);
 }
 
 void Camera::UpdateCameraRect() {

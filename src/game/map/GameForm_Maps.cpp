@@ -17,13 +17,10 @@ namespace lumistra {
 
 namespace {
 
-// The shop keeps the place at which the player was; the last one may just have closed.
 void LeaveShop(int mapIndex) {
     CameraControl::StopFollowing(UserData::GetInstance().camera);
     const Ref<Map>& map = AppData::GetInstance().world.GetMap(mapIndex);
-    if (!map) return;
-    map->saveCameraPos_ = Camera::camera_pos;
-    map->saveCursorPos_ = Camera::camera_cursor_pos;
+    if (map) Camera::KeepViewIn(*map); // the last one may just have closed
 }
 
 } // namespace
@@ -35,16 +32,13 @@ void GameForm::ChangeMap(bool isGoTownField, int oldMapIndex, int initChangeStat
     TownForm& town = *Screens::GetInstance().frmTown_;
     if (!isGoTownField) {
         LeaveShop(oldMapIndex);
-        const Map& map = *world.GetNowMap();
-        Camera::camera_pos = map.saveCameraPos_;
-        Camera::camera_cursor_pos = map.saveCursorPos_;
+        Camera::TakeViewFrom(*world.GetNowMap());
         SetScale(Camera::floorView_.scale_);
         RenewPicture();
     } else if (!camera.isTownField_) {
         LeaveShop(oldMapIndex);
         camera.isTownField_ = true;
-        Camera::camera_pos = world.mapTown_->saveCameraPos_;
-        Camera::camera_cursor_pos = world.mapTown_->saveCursorPos_;
+        Camera::TakeViewFrom(*world.mapTown_);
         town.SetScale(Camera::townView_.scale_);
         if (initChangeState != NO_STATE) town.initChangeState_ = initChangeState;
     } else if (initChangeState != NO_STATE) {

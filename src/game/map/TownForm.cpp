@@ -135,17 +135,14 @@ void TownForm::MoveCamera() {
 }
 
 void TownForm::GoMainForm(int mapIndex, int initChangeState) {
-    AppData& game = AppData::GetInstance();
+    const World& world = AppData::GetInstance().world;
     UserData& player = UserData::GetInstance();
     const bool wasTown = std::exchange(player.camera.isTownField_, false);
     player.camera.nowMapIndex_ = mapIndex;
     if (wasTown) {
         CameraControl::StopFollowing(player.camera);
-        game.world.mapTown_->saveCameraPos_ = Camera::camera_pos;
-        game.world.mapTown_->saveCursorPos_ = Camera::camera_cursor_pos;
-        const Map& map = *game.world.GetNowMap();
-        Camera::camera_pos = map.saveCameraPos_;
-        Camera::camera_cursor_pos = map.saveCursorPos_;
+        Camera::KeepViewIn(*world.mapTown_);
+        Camera::TakeViewFrom(*world.GetNowMap());
         Screens::GetInstance().frmGame_->SetScale(Camera::floorView_.scale_);
         if (initChangeState != NO_STATE) Screens::GetInstance().frmGame_->initChangeState_ = initChangeState;
     } else if (initChangeState != NO_STATE) {
