@@ -4,7 +4,6 @@
 #include "app/FormBase.h"
 #include "app/FormManagerBase.h"
 #include "app/IApplication.h"
-#include "base/StringEx.h"
 #include "engine/DebugLog.h"
 #include "game/draw/TextDrawing.h"
 #include "game/service/Offers.h"
@@ -22,10 +21,9 @@ namespace {
 void NoteForSupport(const FormManagerBase& forms, const std::exception_ptr& error) {
     constexpr int LONGEST = 10240;
     AppData& game = AppData::GetInstance();
-    std::string& log = game.system.Text(SystemSave::SYSSAVES_ERROR);
-    log += "ver" + std::to_string(GameConstants::APPLI_VERSION) + ", " + ErrorText(error) + ":";
-    for (int i = 0; i < forms.GetFormsNum(); ++i) log += forms.GetForm(i)->ToString() + "\n";
-    if (const int length = StringEx::Length(log); length > LONGEST) log = StringEx::SubstringJ(log, length - LONGEST);
+    std::string entry = "ver" + std::to_string(GameConstants::APPLI_VERSION) + ", " + ErrorText(error) + ":";
+    for (int i = 0; i < forms.GetFormsNum(); ++i) entry += forms.GetForm(i)->ToString() + "\n";
+    game.system.NoteError(entry, LONGEST);
     game.SaveSystem();
 }
 

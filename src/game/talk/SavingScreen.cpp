@@ -1,7 +1,6 @@
 // Saves the game because the player wants it, and says how it went when the disk has it. What failed is also kept for the
 // support.
 
-#include "base/StringEx.h"
 #include "engine/ByteStore.h"
 #include "game/frame/SubForm.h"
 #include "services/Log.h"
@@ -73,12 +72,9 @@ class SavingScreen : public SubForm {
         KeepError(error.what());
     }
     void KeepError(std::string_view error) const {
-        constexpr int LONGEST = 1024; // characters
+        constexpr int LONGEST = 1024;
         AppData& game = AppData::GetInstance();
-        std::string& history = game.system.Text(SystemSave::SYSSAVES_ERROR);
-        history += std::string(error) + ":" + text_;
-        if (const int length = StringEx::Length(history); length > LONGEST)
-            history = StringEx::SubstringJ(history, length - LONGEST);
+        game.system.NoteError(std::string(error) + ":" + text_, LONGEST);
         try {
             game.SaveSystem();
         } catch (const std::exception&) {

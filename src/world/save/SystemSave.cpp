@@ -2,6 +2,7 @@
 
 #include "base/ByteArrayInputStream.h"
 #include "base/ByteArrayOutputStream.h"
+#include "base/StringEx.h"
 #include "online/ZelunBase.h"
 #include "services/Log.h"
 #include "services/Property.h"
@@ -74,6 +75,12 @@ std::string& SystemSave::Text(SysSaveText slot) {
 }
 Bytes& SystemSave::Block(SysSaveBlock slot) {
     return *(*sysSave_->bins)[slot];
+}
+
+void SystemSave::NoteError(std::string_view error, int longest) {
+    std::string& log = Text(SYSSAVES_ERROR);
+    log += error;
+    if (const int length = StringEx::Length(log); length > longest) log = StringEx::SubstringJ(log, length - longest);
 }
 
 SystemSave::SysSaveInt SystemSave::SaveDateSlot(int slot, bool isAuto) {

@@ -9,6 +9,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 namespace lumistra {
 
@@ -113,6 +114,8 @@ public:
     void InitSystemSaveData(); // the defaults
     bool LoadSystem();         // false: this is the first start
     void _SaveSystem();        // a failure is only logged; others ask SaveRecorder::SaveSystem
+
+    void NoteError(std::string_view error, int longest); // for the support, whose log keeps its last so many characters
 
     // The saved games, manual or automatic, of slot 0 or 1, as the title offers them.
     static SysSaveInt SaveDateSlot(int slot, bool isAuto);
