@@ -6,6 +6,8 @@
 
 #include <atomic>
 #include <cstdint>
+#include <iterator>
+#include <utility>
 
 namespace lumistra {
 
@@ -30,6 +32,11 @@ public:
     // 0 to |n| - 1; for 0 as without n.
     std::int32_t NextInt(std::int32_t n) { return n == 0 ? NextInt() : Mod(NextInt(), n); }
     std::int64_t NextLong() { return NextInt(); } // no more different numbers than that
+    // Each element changes places with one drawn from the whole list.
+    void Shuffle(auto& list) {
+        const int count = static_cast<int>(std::size(list));
+        for (auto& element : list) std::swap(element, list[NextInt(count)]);
+    }
 
     // While set, every generator that is made or seeded starts from 0, so that a recorded play can be replayed.
     inline static std::atomic<bool> fix_{false};

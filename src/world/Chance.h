@@ -5,7 +5,6 @@
 #include "world/RuleMath.h"
 
 #include <iterator>
-#include <utility>
 
 namespace lumistra {
 
@@ -24,8 +23,7 @@ const auto& OneOf(const auto& list) { // which is not empty
 }
 
 void Shuffle(auto& list) {
-    const int count = static_cast<int>(std::size(list));
-    for (auto& element : list) std::swap(element, list[RuleMath::Random(count)]);
+    RuleMath::random.Shuffle(list);
 }
 
 } // namespace lumistra

@@ -57,7 +57,7 @@ void FramePace::SetFrameSkipList() {
     }
     frameSkipList_.assign(aveFps_, 1);
     std::fill_n(frameSkipList_.begin(), (GameConstants::BASE_FRAMERATE - aveFps_) / 2, 2);
-    for (int& steps : frameSkipList_) std::swap(steps, frameSkipList_[random.NextInt(aveFps_)]);
+    random.Shuffle(frameSkipList_);
     frameSkipCount_ = 0;
 }
 

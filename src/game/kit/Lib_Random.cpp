@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <numeric>
-#include <utility>
 
 namespace lumistra::Lib {
 
@@ -22,7 +21,7 @@ std::vector<int> GetRandTable(int min, int max) {
     if (min == max) return {min};
     std::vector<int> table(static_cast<std::size_t>(std::abs(max - min)));
     std::iota(table.begin(), table.end(), std::min(min, max));
-    for (int& place : table) std::swap(place, Random(table));
+    Generator().Shuffle(table);
     return table;
 }
 int RandomChoice(std::span<const int> ratio) {

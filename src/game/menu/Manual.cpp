@@ -27,7 +27,7 @@ class Manual : public SubForm {
         pages_ = ReadBook("manual.txt");
         for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
             if (guest->IsKnownGuest()) guests_.push_back(guest);
-        for (Ref<GuestData>& guest : guests_) std::swap(guest, Lib::Random(guests_));
+        Lib::Generator().Shuffle(guests_);
     }
     int TextPages() const { return static_cast<int>(pages_.size()); }
 

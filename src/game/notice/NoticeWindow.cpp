@@ -14,15 +14,6 @@
 
 namespace lumistra {
 
-namespace {
-
-// Not as the rules shuffle: a picture changes nothing in the game.
-void Shuffle(std::vector<Ref<GuestData>>& people) {
-    for (Ref<GuestData>& person : people) std::swap(person, Lib::Random(people));
-}
-
-} // namespace
-
 void NoticeWindow::Tell(const char* title, std::vector<Line> lines, int jingle, bool isSad) {
     isSad_ = isSad;
     jingle_ = jingle;
@@ -107,7 +98,7 @@ std::vector<Ref<GuestData>> NoticeWindow::ThreeOfTheStaff() {
         for (const auto& clerk : map->clerkDatas_) add(clerk.Lock());
     for (const Ref<GuestData>& clerk : UserData::GetInstance().staff.clerkDataList_) add(clerk);
     if (people.empty()) add(AppData::GetInstance().tables.guestData_[AppData::GetInstance().tables.guestData_.Length() - 1]);
-    Shuffle(people);
+    Lib::Generator().Shuffle(people);
     return people;
 }
 
@@ -115,7 +106,7 @@ std::vector<Ref<GuestData>> NoticeWindow::NewGuests() {
     std::vector<Ref<GuestData>> people;
     for (const Ref<GuestData>& guest : AppData::GetInstance().tables.guestData_)
         if (guest->charaType_ == GuestData::CHARATYPE_GUEST && guest->state_ != GuestData::STATE_FINDED) people.push_back(guest);
-    Shuffle(people);
+    Lib::Generator().Shuffle(people);
     return people;
 }
 

@@ -25,8 +25,7 @@ bool RankForm::Init() {
     if (apdat_->save.save_ && apdat_->system.GetHighScore() != 0 && holder != OLD_SCORE)
         holder = apdat_->save.Text(GameSave::SAVES_NAME);
     guests_ = TitleForm::FindGuests();
-    JRandom random;
-    for (Ref<GuestData>& guest : guests_) std::swap(guest, guests_[random.NextInt(static_cast<int>(guests_.size()))]);
+    JRandom().Shuffle(guests_);
     return true;
 }
 
