@@ -50,6 +50,8 @@ class YearReport : public SubForm {
     };
     // Frames: WAIT, each value and its ..._TOLD, END.
     static constexpr std::array<int, END + 1> LENGTHS = {10, 30, 5, 30, 5, 30, 5, 65, 5, 50, 10, 60, 12, 10};
+    // A press leads to the next of these.
+    static constexpr int SKIPS_TO[] = {SALES_TOLD, SPENDING_TOLD, RANK_TOLD, MVP_TOLD, SHOPS_TOLD, BONUS, BONUS_TOLD, END};
     enum MvpMarks { CHOSEN = 30, CALM = 40, BADGE = 45 }; // of phase MVP
     static constexpr int HOP = 6;
 
@@ -105,10 +107,8 @@ class YearReport : public SubForm {
             count_ = LENGTHS[END];
         else if (phase_ == END)
             TakeBonus();
-        else if (phase_ < SHOPS_TOLD)
-            Enter(phase_ % 2 == 0 ? phase_ + 2 : phase_ + 1); // to the next ..._TOLD: their numbers are even
         else
-            Enter(phase_ + 1);
+            Enter(*std::ranges::upper_bound(SKIPS_TO, phase_));
     }
     // True: the value of this phase has just reached its end.
     bool Run(int framesLeft) {
