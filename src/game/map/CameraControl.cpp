@@ -94,17 +94,14 @@ void BeginFrame(Camera& camera) {
 }
 
 void Glide(Camera& camera) {
-    constexpr int NEAR = 10, FAR = 150, SLOW = 10, FAST = 50;
-    const Vector3D goal = Camera::OnScreen(Camera::camera_gopos.x, Camera::camera_gopos.y),
-                   way = goal - Camera::camera_cursor_pos;
-    const float distance = std::hypot(way.x_, way.y_);
-    const float speed = RuleMath::RateConvert(distance, NEAR, FAR, SLOW, FAST);
-    if (speed > distance) {
+    constexpr int SLOW = 10, FAST = 50;
+    const Vector3D goal = Camera::OnScreen(Camera::camera_gopos.x, Camera::camera_gopos.y);
+    if (const auto step = CameraControl::GlideStep(goal - Camera::camera_cursor_pos, SLOW, FAST)) {
+        camera.camera_v = *step;
+        Camera::camera_cursor_pos = Camera::camera_cursor_pos + *step;
+    } else {
         Camera::camera_cursor_pos = goal;
         camera.ChangeState_camera(Camera::CAMERASTATE_NORMAL);
-    } else {
-        camera.camera_v = way * (speed / distance);
-        Camera::camera_cursor_pos = Camera::camera_cursor_pos + camera.camera_v;
     }
     Camera::camera_pos = Camera::camera_cursor_pos;
 }
@@ -192,6 +189,14 @@ void CameraControl::Update_CameraPos_town(Camera& camera) {
 void CameraControl::StopFollowing(Camera& camera) {
     camera.camera_subPlayer_ = nullptr;
     camera.ChangeState_camera(Camera::CAMERASTATE_NORMAL);
+}
+
+std::optional<Vector3D> CameraControl::GlideStep(const Vector3D& way, int slow, int fast) {
+    constexpr int NEAR = 10, FAR = 150;
+    const float distance = std::hypot(way.x_, way.y_);
+    const float speed = RuleMath::RateConvert(distance, NEAR, FAR, slow, fast);
+    if (speed > distance) return std::nullopt;
+    return way * (speed / distance);
 }
 
 void CameraControl::Collision(Camera& camera, int cursor_sx, int cursor_sy) {

@@ -4,6 +4,8 @@
 #include "base/Vector3D.h"
 #include "world/Camera.h"
 
+#include <optional>
+
 namespace lumistra {
 
 class CameraControl {
@@ -14,6 +16,8 @@ public:
     static void Update_CameraPos(Camera& camera);      // once a frame of the floor
     static void Update_CameraPos_town(Camera& camera); // once a frame of the town
     static void StopFollowing(Camera& camera);         // ends a chase or a glide: the view stays where it is, and is the player's
+    // The next step of a glide, quick over long ways and slower toward the end; none: the goal is nearer than that.
+    static std::optional<Vector3D> GlideStep(const Vector3D& way, int slow, int fast);
     static void Collision(Camera& camera, int cursor_sx, int cursor_sy); // picks up the person at this point
 
     static void SetCameraRect(const Camera& camera); // keeps camera and cursor inside the limits of the map

@@ -5,18 +5,18 @@
 #include "game/draw/WindowDrawing.h"
 #include "game/frame/Screens.h"
 #include "game/frame/SubForm.h"
+#include "game/map/CameraControl.h"
 #include "game/service/TapjoyForm.h"
 #include "graphics/screen/Canvas.h"
 #include "graphics/screen/Offscreen.h"
 #include "services/Config.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
-#include "world/RuleMath.h"
 #include "world/UserData.h"
 #include "world/time/GameClock.h"
 #include "world/town/MapchipTown.h"
 
-#include <cmath>
+#include <utility>
 
 namespace lumistra {
 
@@ -168,20 +168,17 @@ MapForm::Next MapForm::StepChangeMap() {
     return Next::Common;
 }
 
-// Quick over long ways, slower toward the end.
 bool MapForm::StepGlide(const ScreenPoint& goal) {
-    constexpr int NEAR = 10, FAR = 150, SLOW = 5, FAST = 26;
-    Vector3D& camera = Camera::camera_pos;
-    const Vector3D way = Camera::OnScreen(goal.x, goal.y) - camera;
-    const float distance = std::hypot(way.x_, way.y_);
-    const float speed = RuleMath::RateConvert(distance, NEAR, FAR, SLOW, FAST);
-    if (speed > distance) {
-        Camera::camera_cursor_pos = camera = Camera::OnScreen(goal.x, goal.y);
+    constexpr int SLOW = 5, FAST = 26;
+    const Vector3D target = Camera::OnScreen(goal.x, goal.y);
+    const auto step = CameraControl::GlideStep(target - Camera::camera_pos, SLOW, FAST);
+    if (!step) {
+        Camera::camera_cursor_pos = Camera::camera_pos = target;
         return true;
     }
-    udat_->camera.camera_v = way * (speed / distance);
-    camera = camera + udat_->camera.camera_v;
-    Camera::camera_cursor_pos = Camera::camera_cursor_pos + udat_->camera.camera_v;
+    udat_->camera.camera_v = *step;
+    Camera::camera_pos = Camera::camera_pos + *step;
+    Camera::camera_cursor_pos = Camera::camera_cursor_pos + *step;
     return false;
 }
 
