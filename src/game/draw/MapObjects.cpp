@@ -36,24 +36,19 @@ using DrawObject = DrawList::DrawObject;
 
 // --- Sprites. A whole set draws its own pictures, or those of another set in their place.
 
-void DrawSprite(Graphics& g, const DrawObject& object, const ResourceManager& set, const ResourceManager& pictures) {
-    set.seb[object.seb]->DrawFrame(g, object.x, object.y, *pictures.img, object.frame, Seb::ALL);
-}
-void DrawSpriteWithPicture(Graphics& g, const DrawObject& object, const ResourceManager& set) {
-    WindowDrawing::DrawSeb(g, object.x, object.y, set.seb[object.seb], (*set.img)[object.img], object.frame);
-}
 template <Ref<ResourceManager> PictureSets::*SET, Ref<ResourceManager> PictureSets::*PICTURES = SET>
-void Sprite(Graphics& g, const DrawObject& object) {
+void DrawSprite(Graphics& g, const DrawObject& object) {
     const PictureSets& sets = PictureSets::GetInstance();
-    DrawSprite(g, object, *(sets.*SET), *(sets.*PICTURES));
+    (sets.*SET)->seb[object.seb]->DrawFrame(g, object.x, object.y, *(sets.*PICTURES)->img, object.frame, Seb::ALL);
 }
 template <Ref<ResourceManager> PictureSets::*SET>
-void SpriteWithPicture(Graphics& g, const DrawObject& object) {
-    DrawSpriteWithPicture(g, object, *(PictureSets::GetInstance().*SET));
+void DrawSpriteWithPicture(Graphics& g, const DrawObject& object) {
+    const ResourceManager& set = *(PictureSets::GetInstance().*SET);
+    WindowDrawing::DrawSeb(g, object.x, object.y, set.seb[object.seb], (*set.img)[object.img], object.frame);
 }
-void TownAtNight(Graphics& g, const DrawObject& object) {
+void DrawTownAtNight(Graphics& g, const DrawObject& object) {
     try {
-        Sprite<&PictureSets::resMapChipTown_, &PictureSets::resMapChipTownNight_>(g, object);
+        DrawSprite<&PictureSets::resMapChipTown_, &PictureSets::resMapChipTownNight_>(g, object);
     } catch (const std::exception&) {
         // Without a picture for the night a building stays dark.
         engine::Failures::Report("drawing the town at night, set " + std::to_string(object.seb));
@@ -69,40 +64,40 @@ const Human* FindPerson(int index) {
 
 constexpr int FULL = DrawList::FULL_BRIGHTNESS;
 
-void Person(Graphics& g, const DrawObject& object) {
+void DrawPerson(Graphics& g, const DrawObject& object) {
     if (const Human* human = FindPerson(object.id)) DrawPerson(g, *human, object.x, object.y, false);
 }
-void PersonBubbles(Graphics& g, const DrawObject& object) {
+void DrawBubbles(Graphics& g, const DrawObject& object) {
     if (const Human* human = FindPerson(object.id)) DrawBubbles(g, *human, object.x, object.y);
 }
-void PersonRest(Graphics& g, const DrawObject& object) {
+void DrawRest(Graphics& g, const DrawObject& object) {
     if (const Human* human = FindPerson(object.id)) DrawRest(g, *human, object.x, object.y, object.frame);
 }
-void PersonExp(Graphics& g, const DrawObject& object) {
+void DrawExperience(Graphics& g, const DrawObject& object) {
     if (const Human* human = FindPerson(object.id)) DrawExperience(g, *human, object.x, object.y);
 }
-void Substitute(Graphics& g, const DrawObject& object) {
+void DrawSubstitute(Graphics& g, const DrawObject& object) {
     DrawPerson(g, *PersonView::dispHuman_.at(object.id), object.x, object.y, false);
 }
 
 // --- Everything else
 
-void Rack(Graphics& g, const DrawObject& object) {
+void DrawRack(Graphics& g, const DrawObject& object) {
     const Ref<Shelf> shelf = AppData::GetInstance().world.GetNowMap()->GetShlefFormUid(object.id);
     if (shelf) DrawRack(g, object.x, object.y, object.frame, *shelf, shelf->direct_);
 }
 
-void Picture(Graphics& g, const DrawObject& object) {
+void DrawPicture(Graphics& g, const DrawObject& object) {
     WindowDrawing::DrawComImage(g, object.img, object.x, object.y);
 }
 
-void CountedIcon(Graphics& g, const DrawObject& object) {
+void DrawCountedIcon(Graphics& g, const DrawObject& object) {
     Icons::Draw_icon(g, object.x, object.y, object.id, object.frame);
     const int count = object.img;
     if (count >= 2) NumberDrawing::DrawNumImage(g, content::RESCOM_SEB_NUMBER24, count, object.x + 14, object.y + 7);
 }
 
-void EventBoard(Graphics& g, const DrawObject& object) {
+void DrawEventBoard(Graphics& g, const DrawObject& object) {
     constexpr int ORANGE = Rgb(0xFF7725), WIDTH = 75;
     WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_FESTIVAL00, object.x, object.y);
     WindowTools::DrawLabel(g, AppData::GetInstance().tables.policyData_[object.id].eventName_, object.x + 48, object.y + 6,
@@ -122,40 +117,40 @@ struct Kind {
 };
 
 using Sets = PictureSets;
-constexpr Kind SHOP_CHIP = {Sprite<&Sets::resMapChip_>, Light::Shaded};
-constexpr Kind SHOP_CHIP_NIGHT = {Sprite<&Sets::resMapChip_, &Sets::resMapChipNight_>, Light::Night};
-constexpr Kind COMMON_SPRITE = {Sprite<&Sets::resCom_>, Light::Shaded};
+constexpr Kind SHOP_CHIP = {DrawSprite<&Sets::resMapChip_>, Light::Shaded};
+constexpr Kind SHOP_CHIP_NIGHT = {DrawSprite<&Sets::resMapChip_, &Sets::resMapChipNight_>, Light::Night};
+constexpr Kind COMMON_SPRITE = {DrawSprite<&Sets::resCom_>, Light::Shaded};
 
 constexpr std::array<Kind, DrawList::GOBJTYPE_END> KINDS = [] {
     using enum DrawList::GobjType;
     std::array<Kind, GOBJTYPE_END> kinds = {};
-    kinds[GOBJTYPE_PLAYER] = {Person, Light::Shaded};
-    kinds[GOBJTYPE_PLAYER_FUKIDASHI] = {PersonBubbles, Light::Shaded};
-    kinds[GOBJTYPE_PLAYER_USERMODE] = {Substitute, Light::Plain};
+    kinds[GOBJTYPE_PLAYER] = {DrawPerson, Light::Shaded};
+    kinds[GOBJTYPE_PLAYER_FUKIDASHI] = {DrawBubbles, Light::Shaded};
+    kinds[GOBJTYPE_PLAYER_USERMODE] = {DrawSubstitute, Light::Plain};
     kinds[GOBJTYPE_MAPCHIP_INSTORE] = SHOP_CHIP;
     kinds[GOBJTYPE_MAPCHIP_INSTORE_NIGHT] = SHOP_CHIP_NIGHT;
     kinds[GOBJTYPE_MAPCHIP_OUTSTORE] = SHOP_CHIP;
     kinds[GOBJTYPE_MAPCHIP_OUTSTORE_NIGHT] = SHOP_CHIP_NIGHT;
     kinds[GOBJTYPE_MAPCHIP_AUTODOOR] = SHOP_CHIP;
-    kinds[GOBJTYPE_MAPCHIP_SPSHELF] = {Rack, Light::Shaded};
+    kinds[GOBJTYPE_MAPCHIP_SPSHELF] = {DrawRack, Light::Shaded};
     kinds[GOBJTYPE_MAPCHIP_WALL] = SHOP_CHIP;
     kinds[GOBJTYPE_MAPCHIP_ROOF] = SHOP_CHIP;
     kinds[GOBJTYPE_MAPCHIP_ROOF_NIGHT] = SHOP_CHIP_NIGHT;
-    kinds[GOBJTYPE_MAPCHIPTOWN] = {Sprite<&Sets::resMapChipTown_>, Light::Shaded};
-    kinds[GOBJTYPE_MAPCHIPTOWN_SEA] = {SpriteWithPicture<&Sets::resMapChipTown_>, Light::Shaded};
-    kinds[GOBJTYPE_MAPCHIPTOWN_NIGHT] = {TownAtNight, Light::Night};
+    kinds[GOBJTYPE_MAPCHIPTOWN] = {DrawSprite<&Sets::resMapChipTown_>, Light::Shaded};
+    kinds[GOBJTYPE_MAPCHIPTOWN_SEA] = {DrawSpriteWithPicture<&Sets::resMapChipTown_>, Light::Shaded};
+    kinds[GOBJTYPE_MAPCHIPTOWN_NIGHT] = {DrawTownAtNight, Light::Night};
     kinds[GOBJTYPE_MAPCHIPTOWN_FUKIDASHI] = {DrawTownMark, Light::Plain};
-    kinds[GOBJTYPE_COM_SEB] = {SpriteWithPicture<&Sets::resCom_>, Light::Shaded};
+    kinds[GOBJTYPE_COM_SEB] = {DrawSpriteWithPicture<&Sets::resCom_>, Light::Shaded};
     kinds[GOBJTYPE_COM_SEB2] = COMMON_SPRITE;
-    kinds[GOBJTYPE_COM_SEB2_NIGHT] = {Sprite<&Sets::resCom_>, Light::Night};
+    kinds[GOBJTYPE_COM_SEB2_NIGHT] = {DrawSprite<&Sets::resCom_>, Light::Night};
     kinds[GOBJTYPE_COM_SEB2_DARK] = COMMON_SPRITE;
-    kinds[GOBJTYPE_COM_IMG] = {Picture, Light::Shaded};
-    kinds[GOBJTYPE_EFFECT_SEB] = {SpriteWithPicture<&Sets::resEffect_>, Light::Plain};
-    kinds[GOBJTYPE_ICON] = {CountedIcon, Light::Shaded};
-    kinds[GOBJTYPE_HUMAN_SEB] = {Sprite<&Sets::resHuman_>, Light::Shaded};
-    kinds[GOBJTYPE_POLICY_EVENTBOARD] = {EventBoard, Light::Plain};
-    kinds[GOBJTYPE_PLAYER_CLERKROOM] = {PersonRest, Light::Shaded};
-    kinds[GOBJTYPE_PLAYER_EXP] = {PersonExp, Light::Shaded};
+    kinds[GOBJTYPE_COM_IMG] = {DrawPicture, Light::Shaded};
+    kinds[GOBJTYPE_EFFECT_SEB] = {DrawSpriteWithPicture<&Sets::resEffect_>, Light::Plain};
+    kinds[GOBJTYPE_ICON] = {DrawCountedIcon, Light::Shaded};
+    kinds[GOBJTYPE_HUMAN_SEB] = {DrawSprite<&Sets::resHuman_>, Light::Shaded};
+    kinds[GOBJTYPE_POLICY_EVENTBOARD] = {DrawEventBoard, Light::Plain};
+    kinds[GOBJTYPE_PLAYER_CLERKROOM] = {DrawRest, Light::Shaded};
+    kinds[GOBJTYPE_PLAYER_EXP] = {DrawExperience, Light::Shaded};
     return kinds; // AUTODOOR and FUKIDASHI draw nothing
 }();
 
