@@ -227,13 +227,7 @@ public:
     // --- Directions and neighbourhoods on the grid
     enum { DIRECT_UP, DIRECT_RIGHT, DIRECT_DOWN, DIRECT_LEFT };
     static constexpr const Tile (&DIRECT)[FACINGS] = FACING_STEPS;
-    static constexpr std::array<Tile, 9> DIRECT_RECT = {
-        {{-1, 1}, {0, 1}, {1, 1}, {-1, 0}, {0, 0}, {1, 0}, {-1, -1}, {0, -1}, {1, -1}}};
-    static constexpr std::array<Tile, 25> DIRECT_RECT2 = [] {
-        std::array<Tile, 25> square{};
-        for (int i = 0; i < 25; ++i) square[i] = {i % 5 - 2, 2 - i / 5};
-        return square;
-    }();
+    static constexpr auto DIRECT_RECT = StepsWithin<1>(), DIRECT_RECT2 = StepsWithin<2>();
     static constexpr std::array<Tile, 13> DIRECT_PYRAMID = {
         {{0, 2}, {-1, 1}, {0, 1}, {1, 1}, {-2, 0}, {-1, 0}, {0, 0}, {1, 0}, {2, 0}, {-1, -1}, {0, -1}, {1, -1}, {0, -2}}};
     static constexpr std::array<Tile, 5> DIRECT_CROSS = {{{0, 1}, {-1, 0}, {0, 0}, {1, 0}, {0, -1}}};

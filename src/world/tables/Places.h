@@ -2,6 +2,7 @@
 // The kinds of places in the game's world, as types of their own so that they cannot be mixed: tiles and half-tiles of a map,
 // points of the whole world picture and points of the part of it that the camera shows.
 
+#include <array>
 #include <cstdlib>
 
 namespace lumistra {
@@ -72,6 +73,14 @@ inline int StepsBetween(const HalfTile& a, const HalfTile& b) {
 // Neither along x nor along y are they farther from each other.
 inline bool AreWithin(int reach, const auto& a, const auto& b) {
     return std::abs(a.x - b.x) <= reach && std::abs(a.y - b.y) <= reach;
+}
+// The steps to every tile that is so near, 0, 0 among them, row by row from the largest y.
+template <int REACH>
+constexpr auto StepsWithin() {
+    constexpr int SIDE = 2 * REACH + 1;
+    std::array<Tile, SIDE * SIDE> steps;
+    for (int i = 0; i < SIDE * SIDE; ++i) steps[i] = {i % SIDE - REACH, REACH - i / SIDE};
+    return steps;
 }
 
 } // namespace lumistra

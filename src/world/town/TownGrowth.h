@@ -20,11 +20,7 @@ public:
     };
 
     // The neighbourhood of a shop, in which rivals open and people count.
-    static constexpr std::array<Tile, 81> RIVAL_AREA = [] {
-        std::array<Tile, 81> area{};
-        for (int i = 0; i < 81; ++i) area[i] = {i % 9 - 4, 4 - i / 9};
-        return area;
-    }();
+    static constexpr auto RIVAL_AREA = StepsWithin<4>();
 
     // The mean of a place's points, weighted by what a tenant needs, above which it gets a better building; by its rank. The
     // same values tell how large a shop may be there.
