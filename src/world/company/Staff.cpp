@@ -36,13 +36,9 @@ void TakeOverCareer(GuestData& clerk, const GuestData& before) {
     clerk.equip_ = before.equip_;
 }
 
-void GiveRoom(Map& map, const Ref<GuestData>& clerk) {
-    for (const Ref<Shelf>& shelf : map.shelfList_) {
-        if (!shelf->IsKind(MapchipData::SPSHELFINFO_CLERKROOM) || shelf->clerkRoomData_) continue;
-        shelf->clerkRoomData_ = clerk;
-        clerk->clerkRoom_ = shelf;
-        return;
-    }
+void GiveFreeRoom(const Map& map, const Ref<GuestData>& clerk) {
+    for (const Ref<Shelf>& shelf : map.shelfList_)
+        if (shelf->IsKind(MapchipData::SPSHELFINFO_CLERKROOM) && !shelf->clerkRoomData_) return shelf->GiveTo(clerk);
 }
 
 // The hero becomes whom the player chose before the game.
@@ -136,7 +132,7 @@ void Staff::SetInitClerk(const Ref<Map>& map) {
         const Ref<Human> person = UserData::GetInstance().arrivals.AppearClerk(clerk, map, APPEAR_WAIT * ++placed);
         map->SetClerkData(clerk);
         map->store_->Update_townPoint(map.Get());
-        if (person) GiveRoom(*map, clerk);
+        if (person) GiveFreeRoom(*map, clerk);
     }
     if (const Ref<GuestData> hero = GetHeroClerkData()) DressHero(*hero);
 
