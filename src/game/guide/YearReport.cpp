@@ -185,7 +185,7 @@ class YearReport : public SubForm {
     void PaintRank(Graphics& g, int y) const {
         const auto& ranking = AppData::GetInstance().tables.yearRanking_;
         const std::int64_t rank = Shown(rank_, RANK);
-        if (ranking.Length() == 0 || rank >= ranking[0][0]) return PaintHeading(g, "圏外", VALUE_X, y, RIGHT);
+        if (ranking.Length() == 0 || rank >= ranking[0].rank) return PaintHeading(g, "圏外", VALUE_X, y, RIGHT);
         PaintHeading(g, LT("<0>位", rank), VALUE_X, y, RIGHT);
     }
     void PaintBest(Graphics& g, int y) const {

@@ -17,16 +17,14 @@
 namespace lumistra {
 
 YearResult::Place YearResult::InRanking(std::int64_t profit) {
-    constexpr int RANK = 0, PROFIT = 1, BONUS = 2, WHOLE = 100;
+    constexpr int WHOLE = 100;
     const auto& ranking = AppData::GetInstance().tables.yearRanking_;
     if (ranking.Length() < 2) return {};
     int row = 1;
-    while (row < ranking.Length() - 1 && profit >= ranking[row][PROFIT]) ++row;
+    while (row < ranking.Length() - 1 && profit >= ranking[row].profit) ++row;
     const auto &below = ranking[row - 1], &above = ranking[row];
-    const auto between = [&](int column) {
-        return RuleMath::RateConvert(profit, below[PROFIT], above[PROFIT], below[column], above[column]);
-    };
-    return {static_cast<int>(between(RANK)), between(BONUS) / WHOLE * WHOLE};
+    const auto between = [&](int from, int to) { return RuleMath::RateConvert(profit, below.profit, above.profit, from, to); };
+    return {static_cast<int>(between(below.rank, above.rank)), between(below.bonus, above.bonus) / WHOLE * WHOLE};
 }
 
 void YearResult::KeepBest(const Place& place) {

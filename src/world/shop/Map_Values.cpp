@@ -17,13 +17,13 @@ namespace {
 
 // By the place that the income of this year would have in the ranking of companies. A shop needs a third of what those need.
 int RateIncome(const Store& store) {
-    constexpr int PROFIT = 1, SHARE = 3; // a column of the ranking
+    constexpr int SHARE = 3;
     int income = 0;
     for (const auto& month : store.record_[Store::RECORD_THIS_YEAR]) income += month[Store::RECORD_INCOME];
     const auto& ranking = AppData::GetInstance().tables.yearRanking_;
     const int last = std::max(ranking.Length() - 1, 0);
     int place = std::min(1, last); // row 0 is where the scale begins
-    while (place < last && income >= ranking[place][PROFIT] / SHARE) ++place;
+    while (place < last && income >= ranking[place].profit / SHARE) ++place;
     return RuleMath::RateConvert(place, 0, last, 0, 1000);
 }
 

@@ -110,10 +110,10 @@ void ReadFacePlaces(MasterData& data, const JarInflater& archive) {
 }
 
 void ReadYearRanking(MasterData& data, const JarInflater& archive) {
-    data.yearRanking_ = Array<Ints<int, 3>>(ReadLines(archive, "yearRanking", [](const std::string& line) {
+    data.yearRanking_ = Array<MasterData::YearRank>(ReadLines(archive, "yearRanking", [](const std::string& line) {
         const std::vector<int> numbers = ToIntegers(line);
         if (numbers.size() < 3) throw FormatException("three numbers are expected");
-        return Ints<int, 3>(numbers[0], numbers[1], numbers[2]);
+        return MasterData::YearRank{numbers[0], numbers[1], numbers[2]};
     }));
 }
 

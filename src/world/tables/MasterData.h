@@ -18,6 +18,11 @@ public:
     MasterData();
     ~MasterData();
 
+    // A place among the country's companies, and the year's profit that brings it.
+    struct YearRank {
+        int rank = 0, profit = 0, bonus = 0;
+    };
+
     static constexpr int TABLES = 26;
     // Fills all tables and tells of each one before it does. A wrong row is a failure that names its place.
     void LoadTables(const JarInflater& archive, const std::function<void()>& onTable = {});
@@ -45,8 +50,8 @@ public:
     Array<BillingData> billingData_;
     Array<Ref<EventData>> eventData_; // by event id; none where there is no event
     Array<std::string> eventMsgs_;
-    Array<int> guestDataFaceImgY_;    // how far down a body's face sits
-    Array<Ints<int, 3>> yearRanking_; // rank, profit and bonus of the year's list
+    Array<int> guestDataFaceImgY_; // how far down a body's face sits
+    Array<YearRank> yearRanking_;
     Array<std::string> townPointExplain_;
 };
 
