@@ -144,8 +144,7 @@ void ScriptedPlayer::Move(Map& map) {
         if (!isFree) continue;
         const Ref<Shelf> moved = ShelfData::Build(map, place.InTile(), place, type, direct, REFRESH, TAKES_TIME);
         Shelf::Copy_shelfInfo(*old, *moved, map);
-        ShelfData::DestructShelf(old, !SHOWS, map, IS_MOVE);
-        return Routes::Update_miniNodeInfo(map);
+        return ShelfData::DestructShelf(old, !SHOWS, map, IS_MOVE);
     }
 }
 
@@ -153,9 +152,7 @@ void ScriptedPlayer::Remove(Map& map) {
     for (int i = map.shelfList_.Size() - 1; i >= 0; --i) {
         const Ref<Shelf> shelf = map.shelfList_.ElementAt(i);
         if (IsRegister(*shelf) || Random(3) != 0) continue;
-        ShelfData::DestructShelf(shelf, SHOWS, map, !IS_MOVE);
-        Routes::Update_miniNodeInfo(map);
-        return;
+        return ShelfData::DestructShelf(shelf, SHOWS, map, !IS_MOVE);
     }
 }
 

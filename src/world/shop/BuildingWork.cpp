@@ -21,13 +21,6 @@ namespace {
 
 constexpr int NO_ROAD = -1;
 
-// What follows from the objects of a shop.
-void RefreshPlaces(Map& map) {
-    map.Update_clerkWorkAddressList();
-    map.Update_difficultPasses();
-    map.Update_miniNodeShelfDirectInfo();
-}
-
 void ShowDust(const Shelf& shelf, const Map& map) {
     AppData& game = AppData::GetInstance();
     for (const HalfTile& cell : shelf.GetBelongAddress2()) {
@@ -65,7 +58,7 @@ Ref<Shelf> BuildingWork::Build(Map& map, Tile address, HalfTile address2, const 
     map.AddShelf(shelf);
     if (!mapRefresh) return shelf;
 
-    RefreshPlaces(map);
+    map.RefreshPlaces();
     if (shelfData.buildTime_ == 0) shelf->BuildFinish(map);
     return shelf;
 }
@@ -78,7 +71,7 @@ void BuildingWork::DestructShelf(const Ref<Shelf>& shelf, bool effect, Map& map,
     }
     SendUsersOn(*removed, map);
     map.RemoveShelf(*removed);
-    RefreshPlaces(map);
+    map.RefreshPlaces();
     if (effect) ShowDust(*removed, map);
     ShelfData::Update_shelfSurroundEff(map, effect);
     map.Update_menu();

@@ -164,6 +164,7 @@ public:
     AutoDoor* FindAutoDoor(HalfTile first);    // the door whose first half is there, or none
 
     // --- What follows from the objects (Map_Cells.cpp)
+    void RefreshPlaces();               // all that follows from where they stand, also what the ways cost
     void Update_clerkWorkAddressList(); // and which kinds of objects there are, isExist...
     void Update_difficultPasses();
     void Update_clerkOutWorkAddressList();

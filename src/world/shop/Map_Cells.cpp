@@ -2,6 +2,7 @@
 // those outdoors face.
 
 #include "world/shop/Map.h"
+#include "world/shop/Routes.h"
 #include "world/shop/Shelf.h"
 #include "world/tables/MapchipData.h"
 #include "world/tables/ShelfData.h"
@@ -46,6 +47,13 @@ int CommonFacing(const MiniNode& a, const MiniNode& b) {
 }
 
 } // namespace
+
+void Map::RefreshPlaces() {
+    Routes::Update_miniNodeInfo(*this);
+    Update_clerkWorkAddressList();
+    Update_difficultPasses();
+    Update_miniNodeShelfDirectInfo();
+}
 
 void Map::Update_clerkWorkAddressList() {
     for (auto* list : {&clerkWorkAddressList_, &clerkWorkAddressListAll_, &backyardAddressList_, &backyardAddressListAll_})

@@ -123,11 +123,8 @@ void Map::LoadMap(std::string_view text, StoreFormData& storeFormData) {
 
 void Map::LoadMapAfterCommonProc() {
     ShelfData::Update_shelfSurroundEff(*this);
-    Routes::Update_miniNodeInfo(*this);
-    Update_clerkWorkAddressList();
-    Update_difficultPasses();
+    RefreshPlaces();
     Update_clerkOutWorkAddressList();
-    Update_miniNodeShelfDirectInfo();
     UserData::GetInstance().camera.UpdateCameraRect();
 }
 

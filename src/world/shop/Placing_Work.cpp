@@ -75,10 +75,9 @@ Ptr<GoodsData> FirstGoodsFor(const Map& map, const ShelfData& type) {
     return nullptr;
 }
 
-void FinishRemoval(Map& map) {
+void TellOfRemoval() {
     ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_DESTRUCT);
     AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_07);
-    Routes::Update_miniNodeInfo(map);
 }
 
 } // namespace
@@ -126,7 +125,6 @@ bool Placing::BuildNew(Map& map) {
     ShelfData::SetHelpMsg(ShelfData::TBMODE_HELPMSG_BUILD);
     const bool isMoreLeft = Stock(map, *shelf);
     Update_buildable();
-    Routes::Update_miniNodeInfo(map);
 
     if (type.Check(ShelfData::FLAG_KITCHENSHELF) && map.store_->GetStoreFormData().Check(StoreFormData::FLAG_REGI_COOK_STORE)) {
         const bool isFirst = !game.events.CheckAlreadyEvent(EventIds::EVENT_INIT_BUILD_KITCHEN);
@@ -146,12 +144,13 @@ void Placing::BuildRoad(Map& map) {
 
 void Placing::Remove(Map& map, const Ref<Shelf>& shelf) {
     ShelfData::DestructShelf(shelf, WITH_EFFECTS, map, !IS_MOVED);
-    FinishRemoval(map);
+    TellOfRemoval();
 }
 void Placing::RemoveRoad(Map& map) {
     ShelfData::DestructRoad(map, Camera::camera_address2);
+    Routes::Update_miniNodeInfo(map);
     ShelfData::ChangeTBMode(ShelfData::TBMODE_D_TENANT, nullptr);
-    FinishRemoval(map);
+    TellOfRemoval();
 }
 
 void Placing::TakeForMove(const Ref<Shelf>& shelf) {
@@ -169,7 +168,6 @@ void Placing::PlaceMoved(Map& map) {
     WarnOfBlockedWays(map);
     Pay(ShelfData::COST_MOVE);
     FinishMove(map);
-    Routes::Update_miniNodeInfo(map);
 }
 void Placing::FinishMove(Map& map) {
     ShelfData::buildSelectShelf = nullptr;

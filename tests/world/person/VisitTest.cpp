@@ -272,7 +272,6 @@ TEST_F(VisitTest, WhoWasInvitedWaitsForATableOthersTurnBack) {
 TEST_F(VisitTest, WhereNoTillIsLeftGuestsPayOnTheWayOut) {
     Until(250);
     ShelfData::DestructShelf(till, false, shop, false);
-    Routes::Update_miniNodeInfo(shop);
     Until(252);
     EXPECT_TRUE(guest->flag_ & Human::FLG_GOHOME);
     EXPECT_EQ(Earned(), 100);
@@ -283,7 +282,6 @@ TEST_F(VisitTest, GuestsWaitForATillThatIsBeingBuilt) {
     Until(250);
     const Ref<Shelf> next = ShelfData::Build(shop, HalfTile{4, 4}.InTile(), {4, 4}, till->GetShelfData(), 0, REFRESH, TAKES_TIME);
     ShelfData::DestructShelf(till, false, shop, false);
-    Routes::Update_miniNodeInfo(shop);
     till = next;
     Until(252);
     EXPECT_FALSE(guest->queue_.IsEmpty());
@@ -309,7 +307,6 @@ TEST_P(LossTest, SendsItsUserOnWhoPaysOnce) {
     next->goods_ = old->goods_;
     if (isMove) Shelf::Copy_shelfInfo(*old, *next, shop);
     ShelfData::DestructShelf(old, false, shop, isMove);
-    Routes::Update_miniNodeInfo(shop);
     if (isTill) till = next;
     Finish();
     EXPECT_GT(Earned(), 0);

@@ -66,7 +66,6 @@ protected:
         Put("register", layout.till);
         for (std::size_t i = 0; i < layout.racks.size(); ++i) Put("rack", layout.racks[i])->goods_ = goods[i % goods.size()];
         ShelfData::Update_shelfSurroundEff(*shop);
-        Routes::Update_miniNodeInfo(*shop);
     }
 
     std::int64_t PlayHalfAYear(const Layout& layout, int seed) {
