@@ -21,6 +21,7 @@ void ItemUse::GiveTo(GuestData& clerk, ItemData& item) {
     switch (item.useType_) {
     case ItemData::USETYPE_CHANGE_GROWTYPE:
         clerk.lv_ = GuestData::LV_MIN; // begins anew, but keeps what the levels have brought
+        clerk.exp_ = 0;
         clerk.growType_ = value;
         return clerk.Update_param();
     case ItemData::USETYPE_STREN_SATISFACTION: return clerk.AddSatisfaction(GuestData::SATISFY_ITEM, value);
