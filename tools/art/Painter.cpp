@@ -19,8 +19,8 @@ struct Span {
     int top, bottom;
 };
 Span DiamondColumn(int column, int a, int b) {
-    return {column < b ? -Half(column) : Half(column - b) - (b / 2 - 1),
-            column < a ? Half(column) : a / 2 - 1 - Half(column - a)};
+    return {column < b ? -Half(column) : Half(column - b) - Half(b - 1),
+            column < a ? Half(column) : Half(a - 1) - Half(column - a)};
 }
 
 std::string Fill(const std::string& word, const Arguments& arguments, const packer::SourceLine& line) {
