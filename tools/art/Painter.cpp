@@ -338,16 +338,18 @@ void Painter::Roof(Words& line) {
         for (int y = foot - rise(column); y <= foot; ++y) Plot(left + a + column, y, wall);
         for (int y = 0; y < 2; ++y) Plot(left + a + column, foot - rise(column) - y, palette_.Lighter(letter, -1));
     }
-    for (int column = 0; column < a + half; ++column) {
-        const int first = std::max(0, column - a + 1), last = std::min(half, column);
-        int above = 0; // the row that the step before has filled last
+    for (int column = 0; column < a + b - 1; ++column) {
+        const int first = std::max(0, column - a + 1), last = std::min(b - 1, column);
+        int above = 0; // the highest row that the steps before have filled
         for (int step = first; step <= last; ++step) {
+            const bool isFar = step > half; // that slope shows where the roof is low, and lies in shade
             const int top = middle + Half(column - step) - Half(step) - rise(step);
-            int light = step % rowOfTiles == 0 ? -1 : 0;
+            if (step == first) above = isFar ? top : top + 1;
+            int light = isFar || step % rowOfTiles == 0 ? -1 : 0;
             if (step == half) light = 1; // the ridge
             const char color = palette_.Lighter(letter, light);
-            for (int y = top; y < (step == first ? top + 1 : above); ++y) Plot(left + column, y, color);
-            above = top;
+            for (int y = top; y < above; ++y) Plot(left + column, y, color);
+            above = std::min(above, top);
         }
     }
 }
