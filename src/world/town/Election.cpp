@@ -99,7 +99,8 @@ std::string Election::Candidate::GetName() const {
     if (looks == LOOKS_OF_MAYOR) return title;
     const Ref<GuestData> clerk = looks == LOOKS_OF_CLERK ? GetClerk() : nullptr;
     const std::string ownName = clerk ? GuestData::GetName1(*clerk) : Words::LT(Townsperson::NameOf(gender, name));
-    return Words::Jp() || post != CANDIDATE ? title + " " + ownName : ownName; // there is no room for "Candidate"
+    if (Words::Jp() || post == MANAGER) return title + " " + ownName;
+    return post == INCUMBENT ? Words::LT("<0>市長", ownName) : ownName; // there is no room for "Candidate"
 }
 
 // The mayor may run again.
