@@ -130,9 +130,10 @@ private:
         WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
         DrawPageArrows(g, 25, GameView::VALUE_PAGE3, tab_, count);
         PaintTab(g);
-        DrawLabel(g, "器具", EQUIPMENT_X + 14, HEADING, SC_WINDOW_BLACK, CENTERED, 26);
-        DrawLabel(g, "材料", MATERIAL_X + 8, HEADING, SC_WINDOW_BLACK, CENTERED, 26);
-        DrawLabel(g, "提供", STATE_X, HEADING, SC_WINDOW_BLACK, CENTERED, 34);
+        const int width = Jp() ? 26 : 21; // larger words would read as one phrase in English
+        DrawLabel(g, "器具", EQUIPMENT_X + 14, HEADING, SC_WINDOW_BLACK, CENTERED, width);
+        DrawLabel(g, "材料", MATERIAL_X + 8, HEADING, SC_WINDOW_BLACK, CENTERED, width);
+        DrawLabel(g, "提供", STATE_X, HEADING, SC_WINDOW_BLACK, CENTERED, 30);
         WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
         PaintRows(g);
         DrawLabel(g, LT("提供  <0>種類", Served(tabs_[tab_])), 14, Y, SC_WINDOW_WHITE, LEFT, 96);
