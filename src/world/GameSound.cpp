@@ -58,6 +58,7 @@ void GameSound::SetJingle(const Ref<SoundBase>& sound, int wait) {
     jingleWait_ = wait;
     const int music = VolumeOf(AppData::GetInstance().system.Int(SystemSave::SYSSAVEI_BGM_LEVEL));
     SoundPlayer::GetInstance().SetVolume(SoundBase::TYPE_BGM, sound ? 0 : music);
+    ReachBeginning();
 }
 void GameSound::UpdateJingle() {
     if (!jingle_ || !HasEnded(*jingle_)) return;
@@ -68,6 +69,14 @@ void GameSound::SetLoudness(int type, int level) {
     SoundPlayer& player = SoundPlayer::GetInstance();
     player.SetVolume(type, VolumeOf(level));
     player.SetMute(type, level == 0);
+    AppData::GetInstance().sound.ReachBeginning();
+}
+
+// The player's volume reaches what loops. A tune begins with a part that does not.
+void GameSound::ReachBeginning() const {
+    const SoundPlayer& player = SoundPlayer::GetInstance();
+    const Ref<SoundBase> music = oldBgmId_ < 0 ? nullptr : Find(oldBgmId_);
+    if (music) music->SetVolume(player.GetVolume(SoundBase::TYPE_BGM), player.IsMute(SoundBase::TYPE_BGM));
 }
 
 } // namespace lumistra

@@ -27,6 +27,8 @@ public:
     void UpdateJingle(); // once a frame
 
 private:
+    void ReachBeginning() const;
+
     int oldBgmId_ = -1;     // the music that was last asked for, with which ResumeBgm goes on
     Ref<SoundBase> jingle_; // none while music can be heard
     int jingleWait_ = 0;    // frames of silence that follow it

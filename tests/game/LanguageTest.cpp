@@ -4,6 +4,8 @@
 #include "engine/UrlOpener.h"
 #include "services/ServiceSettings.h"
 #include "tests/game/GameRun.h"
+#include "world/AppData.h"
+#include "world/GameConstants.h"
 
 namespace lumistra::test {
 namespace {
@@ -24,6 +26,7 @@ protected:
 TEST_F(LanguageTest, AnotherOneStartsTheProgramAnew) {
     service_settings::SITE_ANDROID = "https://example.org/";
     EXPECT_FALSE(Choose({keys::Return}));
+    AppData::GetInstance().sound.PlayJingle(GameConstants::RESSOUND_SND_SE_FANFARE); // ends while the sounds load again
     EXPECT_TRUE(Choose({keys::Down, keys::Return}));
     GoToTitle();
     EXPECT_FALSE(Language::Japanese());

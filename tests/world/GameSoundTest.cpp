@@ -1,6 +1,7 @@
 #include "app/ResourceManager.h"
 #include "app/SoundOGG.h"
 #include "app/SoundPlayer.h"
+#include "engine/AudioChannel.h"
 #include "engine/AudioClip.h"
 #include "engine/Clock.h"
 #include "engine/VorbisEncoder.h"
@@ -32,26 +33,31 @@ TEST(GameSoundTest, AnyMusicGivesWayToTheNextPiece) {
 }
 
 TEST(GameSoundTest, TheMusicIsSilentFromAJinglesStartUntilShortlyAfterItsEnd) {
-    constexpr int LEVEL = 3, PART = 51, FRAMES_OF_SILENCE = 20;
+    constexpr int LEVEL = 3, FRAMES_OF_SILENCE = 20;
     const engine::ManualClock clock;
     AppData& game = AppData::GetInstance();
     SoundPlayer& player = SoundPlayer::GetInstance();
-    const auto musicVolume = [&] { return player.GetVolume(SoundBase::TYPE_BGM); };
     const Bytes silence = engine::VorbisEncoder{.rate = 8000}.Encode(std::vector<float>(8000));
+    const Ref<SoundBase> beginning = New<SoundOGG>(New<engine::AudioClip>(silence), SoundBase::TYPE_BGM, SoundBase::LOOP_NONE);
+    const auto musicLevel = [&] { return player.GetAudioSource(*beginning)->GetVolume(); };
     const Ref<SoundBase> jingle = New<SoundOGG>(New<engine::AudioClip>(silence), SoundBase::TYPE_SE, SoundBase::LOOP_NONE);
     game.sound.resSound_ = New<ResourceManager>();
     game.sound.resSound_->sound = Array<Ref<SoundBase>>(GameConstants::RESSOUND_END);
     game.sound.resSound_->sound[GameConstants::RESSOUND_SND_SE_FANFARE] = jingle;
+    game.sound.resSound_->sound[GameConstants::RESSOUND_SND_BGM_TITLE_MAE] = beginning;
     game.system.Int(SystemSave::SYSSAVEI_BGM_LEVEL) = LEVEL;
 
+    GameSound::SetLoudness(SoundBase::TYPE_BGM, LEVEL);
+    game.sound.PlayBgm(GameConstants::RESSOUND_SND_BGM_TITLE_MAE);
+    const float before = musicLevel();
     game.sound.PlayJingle(GameConstants::RESSOUND_SND_SE_FANFARE);
     for (int frame = 0; frame < 100; ++frame) game.sound.UpdateJingle();
-    EXPECT_EQ(musicVolume(), 0) << "it still plays";
+    EXPECT_EQ(musicLevel(), 0) << "it still plays";
     jingle->Stop();
     for (int frame = 0; frame < FRAMES_OF_SILENCE; ++frame) game.sound.UpdateJingle();
-    EXPECT_EQ(musicVolume(), 0);
+    EXPECT_EQ(musicLevel(), 0);
     game.sound.UpdateJingle();
-    EXPECT_EQ(musicVolume(), LEVEL * PART);
+    EXPECT_EQ(musicLevel(), before);
 }
 
 } // namespace

@@ -43,6 +43,7 @@ bool BootForm::Init() {
     StartScene();
     state_ = STATE_BOOT;
     loadMax_ = loadCnt_ = 0;
+    apdat_->sound.PlayBgm(-1); // the end of a jingle must not look for the music while the sounds are replaced
     worker_ = JThread([this] { Run(); });
     worker_.Start();
     return true;
