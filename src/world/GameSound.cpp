@@ -49,6 +49,7 @@ void GameSound::PlaySe(int se) {
 }
 void GameSound::PlayJingle(int jingle) {
     constexpr int SILENCE_AFTER = 20; // frames
+    if (SoundPlayer::GetInstance().IsMute(SoundBase::TYPE_SE)) return;
     SetJingle(Find(jingle), SILENCE_AFTER);
     PlaySe(jingle);
 }

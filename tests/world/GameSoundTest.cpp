@@ -58,6 +58,9 @@ TEST(GameSoundTest, TheMusicIsSilentFromAJinglesStartUntilShortlyAfterItsEnd) {
     EXPECT_EQ(musicLevel(), 0);
     game.sound.UpdateJingle();
     EXPECT_EQ(musicLevel(), before);
+    GameSound::SetLoudness(SoundBase::TYPE_SE, 0);
+    game.sound.PlayJingle(GameConstants::RESSOUND_SND_SE_FANFARE);
+    EXPECT_EQ(musicLevel(), before) << "nothing would be heard instead";
 }
 
 } // namespace
