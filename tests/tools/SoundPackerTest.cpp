@@ -46,7 +46,7 @@ std::string FailureOf(const test::SourceFolder& folder, const std::string& text)
 
 TEST(SoundPacker, PlaysNotesAtTheirPitchAndTime) {
     const test::SourceFolder folder;
-    const Played tone = Pack(folder, "sound 3 tone\n tempo 60\n cut\n play pure a4:4 a5\n");
+    const Played tone = Pack(folder, "sound 3 tone\n tempo 60\n loop\n play pure a4:4 a5\n");
     EXPECT_EQ(tone.samples.size(), 2u * SAMPLE_RATE);
     EXPECT_NEAR(tone.Hertz(0.1, 0.4), 440, 5);
     EXPECT_NEAR(tone.Hertz(0.6, 0.9), 880, 5);

@@ -44,9 +44,11 @@ int ReadTone(const std::string& word, const SourceLine& line) {
     return tone;
 }
 
-// So quickly that it sounds cut, but does not crackle.
-void FadeOut(Samples& sound) {
-    constexpr std::size_t LENGTH = 200;
+// The program notices the end only a moment later. This tune ends that much earlier, so that the next one comes in on the beat,
+// and fades, so that nobody hears a break.
+void Cut(Samples& sound) {
+    constexpr std::size_t NOTICED = SAMPLE_RATE * 45 / 1000, LENGTH = SAMPLE_RATE * 60 / 1000;
+    sound.resize(sound.size() - std::min(NOTICED, sound.size()));
     for (std::size_t i = 0; i < std::min(LENGTH, sound.size()); ++i)
         sound[sound.size() - 1 - i] *= static_cast<float>(i) / LENGTH;
 }
@@ -205,7 +207,7 @@ Samples Tune::Play() const {
     if (end_ == End::GoesOnAtTheStart)
         for (std::size_t i = length; i < sound.size(); ++i) sound[(i - length) % length] += sound[i];
     if (end_ != End::Fades) sound.resize(length);
-    if (end_ == End::IsCut) FadeOut(sound);
+    if (end_ == End::IsCut) Cut(sound);
     ScaleTo(sound, volume_ * FULL_LOUDNESS);
     while (end_ == End::Fades && !sound.empty() && std::abs(sound.back()) < SILENCE) sound.pop_back();
     return sound;
