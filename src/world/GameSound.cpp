@@ -50,6 +50,7 @@ void GameSound::PlaySe(int se) {
 void GameSound::PlayJingle(int jingle) {
     constexpr int SILENCE_AFTER = 20; // frames
     if (SoundPlayer::GetInstance().IsMute(SoundBase::TYPE_SE)) return;
+    if (jingle_) SoundPlayer::GetInstance().Stop(jingle_);
     SetJingle(Find(jingle), SILENCE_AFTER);
     PlaySe(jingle);
 }

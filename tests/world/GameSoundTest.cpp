@@ -41,9 +41,11 @@ TEST(GameSoundTest, TheMusicIsSilentFromAJinglesStartUntilShortlyAfterItsEnd) {
     const Ref<SoundBase> beginning = New<SoundOGG>(New<engine::AudioClip>(silence), SoundBase::TYPE_BGM, SoundBase::LOOP_NONE);
     const auto musicLevel = [&] { return player.GetAudioSource(*beginning)->GetVolume(); };
     const Ref<SoundBase> jingle = New<SoundOGG>(New<engine::AudioClip>(silence), SoundBase::TYPE_SE, SoundBase::LOOP_NONE);
+    const Ref<SoundBase> next = New<SoundOGG>(New<engine::AudioClip>(silence), SoundBase::TYPE_SE, SoundBase::LOOP_NONE);
     game.sound.resSound_ = New<ResourceManager>();
     game.sound.resSound_->sound = Array<Ref<SoundBase>>(GameConstants::RESSOUND_END);
     game.sound.resSound_->sound[GameConstants::RESSOUND_SND_SE_FANFARE] = jingle;
+    game.sound.resSound_->sound[GameConstants::RESSOUND_SND_SE_YOROKOBI] = next;
     game.sound.resSound_->sound[GameConstants::RESSOUND_SND_BGM_TITLE_MAE] = beginning;
     game.system.Int(SystemSave::SYSSAVEI_BGM_LEVEL) = LEVEL;
 
@@ -53,7 +55,9 @@ TEST(GameSoundTest, TheMusicIsSilentFromAJinglesStartUntilShortlyAfterItsEnd) {
     game.sound.PlayJingle(GameConstants::RESSOUND_SND_SE_FANFARE);
     for (int frame = 0; frame < 100; ++frame) game.sound.UpdateJingle();
     EXPECT_EQ(musicLevel(), 0) << "it still plays";
-    jingle->Stop();
+    game.sound.PlayJingle(GameConstants::RESSOUND_SND_SE_YOROKOBI);
+    EXPECT_NE(jingle->GetState(), SoundBase::PLAYING) << "two tunes at once";
+    next->Stop();
     for (int frame = 0; frame < FRAMES_OF_SILENCE; ++frame) game.sound.UpdateJingle();
     EXPECT_EQ(musicLevel(), 0);
     game.sound.UpdateJingle();
