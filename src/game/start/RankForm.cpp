@@ -10,6 +10,7 @@
 #include "graphics/screen/Canvas.h"
 #include "world/AppData.h"
 #include "world/GameConstants.h"
+#include "world/UserData.h"
 #include "world/tables/GuestData.h"
 
 #include <algorithm>
@@ -31,6 +32,7 @@ bool RankForm::Init() {
 
 bool RankForm::Update() {
     MyFormBase::Update();
+    udat_->music.Update_bgm();
     ++frame_;
     if (const auto reply = request_.Take()) Connected(*reply);
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || Screens::IsPushSoftLabel(GameConstants::SOFT_MODORU)) Pop();
