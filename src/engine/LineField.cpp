@@ -45,16 +45,16 @@ void LineField::Draw(const BoxF& place, bool hasFocus) {
     cursorPlace_ = {textX_ + cursor, inside.y, thickness, inside.height};
 
     Gui::Fill(place, overlay::PAPER);
-    Gui::BeginGroup(inside);
+    Gui::BeginGroup({inside.x, place.y, inside.width, place.height}); // accents and tails reach into the margins
     if (hasFocus && composition.empty()) {
         const float left = WidthUntil(editor_.SelectionStart()), right = WidthUntil(editor_.SelectionEnd());
-        Gui::Fill({left - scroll_, 0, right - left, inside.height}, SELECTION);
+        Gui::Fill({left - scroll_, margin, right - left, inside.height}, SELECTION);
     }
-    Gui::Label(-scroll_, 0, text.substr(0, editor_.Cursor()), style_);
-    Gui::Label(start - scroll_, 0, composition, style_);
-    Gui::Fill({start - scroll_, inside.height - thickness, cursor - start, thickness}, INK);
-    Gui::Label(cursor - scroll_, 0, text.substr(editor_.Cursor()), style_);
-    if (hasFocus && IsCursorLit()) Gui::Fill({cursor - scroll_, 0, thickness, inside.height}, INK);
+    Gui::Label(-scroll_, margin, text.substr(0, editor_.Cursor()), style_);
+    Gui::Label(start - scroll_, margin, composition, style_);
+    Gui::Fill({start - scroll_, margin + inside.height - thickness, cursor - start, thickness}, INK);
+    Gui::Label(cursor - scroll_, margin, text.substr(editor_.Cursor()), style_);
+    if (hasFocus && IsCursorLit()) Gui::Fill({cursor - scroll_, margin, thickness, inside.height}, INK);
     Gui::EndGroup();
 }
 
