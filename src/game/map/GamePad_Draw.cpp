@@ -175,7 +175,8 @@ void GamePad::DrawKeysOverView(Graphics& g, int width, int height) {
     }
     const Ref<SubForm> window = As<SubForm>(FormManagerBase::GetInstance()->GetTopForm());
     if (!window || !window->IsMenu()) return;
-    DrawWatch(g, width + (isSmall ? 24 : 2), height - (isSmall ? 43 : 58));
+    constexpr int WATCH_ROOM = 46; // from its first digit to the edge; in a square window the fame stands there
+    if (GetSideSize() >= WATCH_ROOM) DrawWatch(g, width + (isSmall ? 24 : 2), height - (isSmall ? 43 : 58));
     DrawBattery(g, width - 26, height - 59);
 }
 
