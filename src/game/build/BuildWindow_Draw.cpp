@@ -216,7 +216,7 @@ void BuildWindow::PaintGoods(Graphics& g, const ShelfData& object, const Box& pi
     DrawPanel(g, x, y, WIDTH, HEIGHT, 0x945B1B, 0x492C0E);
     DrawLabel(g, "商品", x + 2, y + 1, SC_WINDOW_WHITE, LEFT, 23);
     const GoodsCount count = CountGoods(object, Shop()->store_->GetStoreFormData());
-    NumberDrawing::Draw_divValue(g, x + WIDTH - 2, y + 3, count.inStock, count.listed, PriceDigits(count.inStock > 0, true),
+    NumberDrawing::Draw_divValue(g, x + WIDTH - 2, y + 1, count.inStock, count.listed, PriceDigits(count.inStock > 0, true),
                                  Graphics::ANCHOR_RIGHT);
 }
 
