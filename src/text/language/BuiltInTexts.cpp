@@ -350,7 +350,7 @@ constexpr BuiltInText SOFT_LABELS[] = {
     {"販売", "Sell"},
     {"改名", "Rename"},
     {"詳細", "Details"},
-    {"辞典", "Guide"},
+    {"辞典", "Recipes"},
     {"反転", "Rotate"},
     {"中止", "Cancel"},
     {"階層", "Floor"},
