@@ -50,7 +50,8 @@ public:
     enum { ZLIST_TMP, ZLIST_END }; // unused: there is one list
 
     // `id` counts for people, icons, shelves (their uid), event boards (the policy) and marks of the town. Icons have how many
-    // they stand for in place of a picture, and people who rest in a room the steps that they have rested in place of a frame.
+    // they stand for in place of a picture. In place of a frame people who rest in a room have the steps that they have rested,
+    // and event boards whether another one covers their name.
     struct DrawObject {
         int type, id;
         int depth; // larger is further in front

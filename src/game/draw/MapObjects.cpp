@@ -100,6 +100,8 @@ void DrawCountedIcon(Graphics& g, const DrawObject& object) {
 void DrawEventBoard(Graphics& g, const DrawObject& object) {
     constexpr int ORANGE = Rgb(0xFF7725), WIDTH = 75;
     WindowDrawing::DrawComImage(g, content::RESCOM_IMG_WINOBJ_FESTIVAL00, object.x, object.y);
+    const bool isNameCovered = object.frame != 0;
+    if (isNameCovered) return; // it would lie over the board in front, as all texts do
     WindowTools::DrawLabel(g, AppData::GetInstance().tables.policyData_[object.id].eventName_, object.x + 48, object.y + 6,
                            ORANGE, WindowTools::CENTERED, TextDrawing::Jp() ? 0 : WIDTH);
 }

@@ -186,11 +186,20 @@ void InsertFestivals() {
             DrawList::GOBJTYPE_COM_SEB2, 0, at.y + place.depth + 19,
             {RESCOM_IMG_OBJ_FESTIVALCHARA, RESCOM_SEB_OBJ_FESTIVALCHARA, StepOf(visitor.count, 2, 8)}, at + place.at);
     }
-    for (const auto& festival : player.arrivals.eventPolicyList_) {
+    const auto& festivals = player.arrivals.eventPolicyList_;
+    const auto isNameCovered = [&](const auto& festival) {
+        constexpr int WIDTH = 96, NAME_BOTTOM = 18;
+        return std::ranges::any_of(festivals, [&](const auto& other) {
+            const CameraPoint behind = pointOf(festival), at = pointOf(other);
+            const bool isInFront = at.y > behind.y || (at.y == behind.y && &other > &festival);
+            return isInFront && at.y - behind.y < NAME_BOTTOM && std::abs(at.x - behind.x) < WIDTH;
+        });
+    };
+    for (const auto& festival : festivals) {
         const CameraPoint at = pointOf(festival);
         if (IsInView(Camera::townView_, at.x - 30, at.y - 31, 100, 60))
-            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_POLICY_EVENTBOARD, festival.policy, at.y + 12, {},
-                                                     {at.x - 26, at.y - 40});
+            DrawList::GetInstance().InsertDrawObject(DrawList::GOBJTYPE_POLICY_EVENTBOARD, festival.policy, at.y + 12,
+                                                     {.frame = isNameCovered(festival)}, {at.x - 26, at.y - 40});
     }
 }
 
