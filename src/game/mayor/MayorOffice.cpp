@@ -74,7 +74,7 @@ class MayorOffice : public SubForm {
         figure("都会度", 31, std::to_string(player.mayor.GetCityParam()), 119, 138);
         figure("観光度", 135, std::to_string(player.mayor.GetCityTourismParam()), 209, 138);
         DrawLabel(g, "市長", 31, 154, SC_WINDOW_BLUE, LEFT, 52);
-        DrawLabel(g, player.mayor.GetMayorName(), 88, 154, SC_WINDOW_BLACK, LEFT, 78);
+        DrawLabel(g, player.mayor.GetMayorName(), 88, 154, SC_WINDOW_BLACK, LEFT, 75);
         Draw_clerkLv(g, 209, 155, player.mayor.GetMayorLv());
     }
 };

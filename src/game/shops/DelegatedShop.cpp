@@ -66,7 +66,7 @@ private:
             DrawString2_colorAndFontSize(g, Staff::GetStoreLeaveComment(mode, shop_), 26, 121 + 18 * mode, SC_WINDOW_BLACK,
                                          Jp() ? 12 : 10, LEFT);
         if (manager_) {
-            DrawLabel(g, LT("店長 <0>", GuestData::GetName12(*manager_)), 33, 173, SC_WINDOW_BLACK, LEFT, 115);
+            DrawLabel(g, LT("店長 <0>", GuestData::GetName12(*manager_)), 33, 173, SC_WINDOW_BLACK, LEFT, 105);
             Draw_clerkLv(g, 187, 173, manager_->lv_);
             DrawPerson(g, 203, 189, manager_, {.count = frame_});
         }

@@ -75,7 +75,7 @@ private:
             DrawLabel(g, "ﾊﾟﾜｰｱｯﾌﾟ", 118, 45);
         } else {
             DrawHead(g, 97, 69, clerk_, {.count = frame2_});
-            DrawLabel(g, GuestData::GetName12(*clerk_), 108, 45, SC_WINDOW_BLACK, LEFT, 74);
+            DrawLabel(g, GuestData::GetName12(*clerk_), 108, 45, SC_WINDOW_BLACK, LEFT, 66);
             Draw_clerkLv(g, 222, 45, clerk_->lv_);
         }
         WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
