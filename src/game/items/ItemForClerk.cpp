@@ -201,7 +201,7 @@ private:
     void PaintValue(Graphics& g, int param, int y) const {
         constexpr int EQUAL = content::RESCOM_SEB_NUMBER04;
         const int before = Signs(clerk_->GetGrowTypeData().xlsInitParam_[param]), after = Signs(Next().xlsInitParam_[param]);
-        DrawLabel(g, GuestData::PARAM_NAME[param], 24, y, SC_WINDOW_WHITE, LEFT, 40);
+        DrawLabel(g, GuestData::PARAM_NAME[param], 24, y, SC_WINDOW_WHITE, LEFT, 36);
         NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, clerk_->GetParam(param), 94, y + 1, 0, RIGHT);
         if (param != GuestData::PARAM_PHYSICAL)
             Icons::Draw_icon(g, 97, y - 1, Icons::ICON_RANK, Mayor::GetRankIndex(clerk_->GetParamEva(param)));

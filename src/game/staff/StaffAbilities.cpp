@@ -66,7 +66,7 @@ void StaffAbilities::PaintSatisfaction(Graphics& g, const GuestData& clerk, int 
 }
 
 void StaffAbilities::PaintParam(Graphics& g, int param, int y, int value, int ranked) {
-    constexpr int NAME_WIDTH = 46;
+    constexpr int NAME_WIDTH = 44;
     const int wider = TextDrawing::Jp() ? 0 : 4;
     WindowTools::DrawLabel(g, GuestData::PARAM_NAME[param], 55 - wider, y - 1, WindowTools::SC_WINDOW_WHITE, WindowTools::LEFT,
                            NAME_WIDTH);

@@ -204,7 +204,7 @@ private:
             const int left = Jp() ? 30 : 26, width = 210 - left;
             if (row == select_) FillBox(g, left, y, width, 15, SC_WINDOW_SELECT);
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, left, y, width, 15, GameView::VALUE_SELECT | row);
-            DrawLabel(g, GuestData::PARAM_NAME[param], left + 7, y + 2, SC_WINDOW_WHITE, LEFT, 44);
+            DrawLabel(g, GuestData::PARAM_NAME[param], left + 7, y + 2, SC_WINDOW_WHITE, LEFT, 40);
             NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, 107, y + 3, 0, RIGHT);
             Icons::Draw_icon(g, 112, y + 2, Icons::ICON_RANK, Mayor::GetRankIndex(clerk.GetParamEva(param)));
             NumberDrawing::Draw_plusValue(g, 183, y + 3, clerk.bonusP_.At(param), LIGHT_DIGITS, RIGHT);

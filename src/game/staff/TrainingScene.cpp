@@ -309,7 +309,7 @@ private:
         if (row == select_) FillBox(g, 153, y, 50, 18, SC_WINDOW_SELECT);
         GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 153, y, 50, 18, GameView::VALUE_SELECT | row,
                            TouchOption::Create()->Margin(30, 30, 5, 5));
-        DrawLabel(g, GuestData::PARAM_NAME[param], 33, y + 4, SC_WINDOW_WHITE, LEFT, 46);
+        DrawLabel(g, GuestData::PARAM_NAME[param], 33, y + 4, SC_WINDOW_WHITE, LEFT, 42);
         NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, 109, y + 5, 0, RIGHT);
         Icons::Draw_icon(g, 114, y + 4, Icons::ICON_RANK, Mayor::GetRankIndex(clerk_->GetParamEva(param)));
         NumberDrawing::Draw_plusValue(g, 194, y + 5, points_[param], LIGHT_DIGITS, RIGHT);
