@@ -111,7 +111,7 @@ class OwnShops : public ShopRows {
     // What objects and staff take of what the shop can bear.
     static void PaintCosts(Graphics& g, const Map& shop) {
         const auto draw = [&](const char* label, int x, int now, int most) {
-            DrawLabel(g, label, x, 206, SC_WINDOW_WHITE, LEFT, 50);
+            DrawLabel(g, label, x, 206, SC_WINDOW_WHITE, LEFT, 46);
             NumberDrawing::Draw_divValue(g, x + 105, 207, now, most, content::RESCOM_SEB_NUMBER04, RIGHT);
         };
         draw("設置ｺｽﾄ", 12, shop.GetStoreBuildCost(), shop.GetStoreBuildCostMax());

@@ -190,7 +190,7 @@ class StaffList : public SubForm {
         const int cost = Workplaces::CostOf(shop), most = shop.GetStoreClerkCostMax();
         const bool isOver = Workplaces::IsOverBudget(shop);
         const std::string sum = isOver ? "<co=FF0000>" + std::to_string(cost) + "</co>" : std::to_string(cost);
-        DrawLabel(g, "配属ｺｽﾄ", 23, 44, SC_WINDOW_BLACK, LEFT, 42);
+        DrawLabel(g, "配属ｺｽﾄ", Jp() ? 23 : 19, 44, SC_WINDOW_BLACK, LEFT, 42);
         DrawString2_colorAndFontSize(g, sum + "/" + std::to_string(most), 107, 45, SC_WINDOW_BLACK, 10, RIGHT);
         if (isOver) {
             constexpr int ROUND = 90, HOPS_FOR = 36, HOP = 6; // frames
