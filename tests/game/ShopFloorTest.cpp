@@ -271,6 +271,9 @@ TEST_F(ShopFloorTest, ATapInTownOpensWhatStandsThere) {
         return chip.GetTenant() && !chip.store_ && !Plots::IsNewOpenStoreMapchip(&chip) &&
                std::ranges::count(OTHERS, chip.GetTenant()->GetCategory().id_) == 0;
     };
+    const Tile quiet = FarFromSigns();
+    MapTown::GetMapchip(quiet)->SetMapchipDataId(TestWorld::RowOf("mapchip_town", "house_4"));
+    const auto isHouse = [quiet](MapchipTown& chip) { return chip.address_ == quiet; };
     const auto window = [](int type) { return "SubForm:" + std::to_string(type); };
     const struct {
         const char* place;
@@ -281,7 +284,7 @@ TEST_F(ShopFloorTest, ATapInTownOpensWhatStandsThere) {
         {"own shop", isStore(Store::TYPE_STORE_MY), window(SubForm::TYPE_STORE_MENU), TownForm::STATE_MAIN},
         {"free plot", isStore(Store::TYPE_VACANT), "TownForm", TownForm::STATE_VACANT_SELECT},
         {"park", isOf(Tenant::ID_PARK), "TownForm", TownForm::STATE_COMPANYTRIP_SELECT},
-        {"house that makes room", isOf(Tenant::ID_HOUSE), "TownForm", TownForm::STATE_VACANT_SELECT},
+        {"house that makes room", isHouse, "TownForm", TownForm::STATE_VACANT_SELECT},
         {"building that stays", stays, window(SubForm::TYPE_TOWNTENANT_INFO), TownForm::STATE_MAIN},
         {"road", isOf(Tenant::ID_ROAD), "TownForm", TownForm::STATE_MAIN},
     };
