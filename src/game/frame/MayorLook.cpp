@@ -13,10 +13,11 @@ Disguise DressAsMayor(GuestData& person) {
 }
 
 void DrawMayor(Graphics& g, int x, int y, const Ref<GuestData>& person, const PersonPose& pose) {
+    const int badges = y - 19 - pose.lift;
     const Disguise disguise = DressAsMayor(*person); // while it is drawn
     WindowTools::DrawPerson(g, x, y, person, pose);
-    WindowDrawing::DrawComSeb(g, x + 1, y - 19, content::RESCOM_SEB_WINOBJ_MAYOR00, 1);
-    WindowDrawing::DrawComSeb(g, x - 21, y - 19, content::RESCOM_SEB_WINOBJ_MAYOR00, 0);
+    WindowDrawing::DrawComSeb(g, x + 1, badges, content::RESCOM_SEB_WINOBJ_MAYOR00, 1);
+    WindowDrawing::DrawComSeb(g, x - 21, badges, content::RESCOM_SEB_WINOBJ_MAYOR00, 0);
 }
 
 } // namespace lumistra

@@ -5,6 +5,7 @@
 #include "game/draw/Icons.h"
 #include "game/draw/NumberDrawing.h"
 #include "game/draw/WindowDrawing.h"
+#include "game/frame/MayorLook.h"
 #include "game/kit/Lib_Random.h"
 #include "game/lists/ListWindow.h"
 #include "game/mayor/MayorWindows.h"
@@ -228,21 +229,21 @@ private:
         for (const int hop : HOPS) up += ToInt(RuleMath::GetParabolaValue(HOP, HOP_TIME, count - hop));
         const bool mayorHops = mayorHops_[count >= LATE];
         PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK04, top);
-        Draw_mayorSet(g, 38, feet - (mayorHops ? up : 0), UserData::GetInstance().mayor.GetNowMayorData(), frame2_);
-        PaintCompanion(g, 72, feet - (mayorHops ? 0 : up));
+        DrawMayor(g, 38, feet, UserData::GetInstance().mayor.GetNowMayorData(), {.count = frame2_, .lift = mayorHops ? up : 0});
+        PaintCompanion(g, 72, feet, mayorHops ? 0 : up);
         NumberDrawing::Draw_fukidashi(g, LT("相談中"), 53, top + 8);
     }
     // A trader, a guest or a builder, as it suits the policy.
-    void PaintCompanion(Graphics& g, int x, int y) const {
+    void PaintCompanion(Graphics& g, int x, int y, int lift) const {
         switch (policy_.type_) {
         case PolicyData::TYPE_POPULATION_UP:
         case PolicyData::TYPE_GUEST_WALLET_UP:
         case PolicyData::TYPE_GUEST_ENERGY:
-            if (guest_) DrawPerson(g, x, y, guest_, {.count = frame2_});
+            if (guest_) DrawPerson(g, x, y, guest_, {.count = frame2_, .lift = lift});
             return;
         case PolicyData::TYPE_TOWNTENANTBUILD_SPEEDUP:
-        case PolicyData::TYPE_EXTENSION_TECHNOLOGY: return Draw_winChara(g, WINCHARA03_MORTAN, x, y);
-        default: return Draw_winChara(g, WINCHARA02_RADISH, x, y);
+        case PolicyData::TYPE_EXTENSION_TECHNOLOGY: return Draw_winChara(g, WINCHARA03_MORTAN, x, y - lift);
+        default: return Draw_winChara(g, WINCHARA02_RADISH, x, y - lift);
         }
     }
     void PaintCondition(Graphics& g, int y) const {
