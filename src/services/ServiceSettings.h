@@ -64,7 +64,8 @@ inline constinit std::string_view CLUB_PACKAGE = ""; // the companion program
 inline constinit std::string_view CLUB_PAGE_JA = "";
 inline constinit std::string_view CLUB_PAGE = "";
 
-// What the store sells. Flags are a "1" or "0" each: consumable, only for the present game, not for sale, new.
+// What the store sells; the game's shop lists those that its table billingData names. Flags are a "1" or "0" each: consumable,
+// only for the present game, not for sale, new.
 struct Product {
     int id; // 0 to 999
     std::string_view flags, productId, name, price;

@@ -28,7 +28,9 @@
 #include "tests/game/service/OfferWallStandIn.h"
 #include "tests/online/OfferedGames.h"
 #include "tests/support/TestStore.h"
+#include "world/AppData.h"
 #include "world/MyConfig.h"
+#include "world/tables/BillingData.h"
 
 namespace lumistra::test {
 namespace {
@@ -156,6 +158,8 @@ TEST_P(ServiceFormsTest, BannersTakeTurns) {
 TEST_P(ServiceFormsTest, OpenAndClose) {
     service_settings::STORE_PRODUCTS = PRODUCTS;
     BillingManager::GetInstance()->Init(PRODUCTS, "coin");
+    Array<BillingData>& listed = AppData::GetInstance().tables.billingData_ = Array<BillingData>(3);
+    for (int i = 0; const char* id : {"town", "gem", "coin"}) listed[i].name_ = id, listed[i++].productID_ = id;
     server.On("login.php", Lines(LOGIN));
     SeeAndLeave("shop", New<BillingForm>(BillingForm::TYPE_EX_SHOP));
     SeeAndLeave("no-connection", New<BillingForm>(BillingForm::TYPE_HTTP_CONNECT_ERR));

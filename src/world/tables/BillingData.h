@@ -16,9 +16,12 @@ public:
     explicit BillingData(std::string_view line) { TableRow(line).Read(*this); }
 
     SecureNumber<int> purchased_; // not 0: bought
-    Ref<BillingItem> item_;       // the store's product that the row means, as ProductRows has found it
+    Ref<BillingItem> item_;       // the store's product that the row means, once the shop has looked for it
 
     bool IsPurchased() const { return purchased_ != 0; }
+    bool CheckProduct(std::string_view productId) const { // the store means this row
+        return !productID_.empty() && productId.find(productID_) != productId.npos;
+    }
 
     // Nothing asks for these yet.
     void Purchase() { purchased_ = 1; }

@@ -11,6 +11,7 @@
 #include "game/service/store/BillingManager.h"
 #include "services/Log.h"
 #include "text/language/Language.h"
+#include "world/AppData.h"
 #include "world/GameConstants.h"
 #include "world/tables/BillingData.h"
 
@@ -57,7 +58,7 @@ void BillingForm::TakeOutcomes() {
             ZelunService::GetInstance().DeliverAgain(); // after a failure it waits for a look into the shop
         else
             Log::Info("the shop's list", outcome->error);
-        rows_ = ProductRows::List(UpdateSaleList(BillingManager::GetInstance()->GetSales()));
+        rows_ = UpdateExShopList(UpdateSaleList(BillingManager::GetInstance()->GetSales()));
         if (!outcome->value) ExplainEmptyShop();
     }
 }
@@ -122,6 +123,33 @@ std::vector<Ref<BillingItem>> BillingForm::UpdateSaleList(const std::vector<Ref<
     return shown;
 }
 
+namespace {
+
+void FindProducts(const std::vector<Ref<BillingItem>>& sales) {
+    for (BillingData& row : AppData::GetInstance().tables.billingData_) {
+        const auto item = std::ranges::find_if(sales, [&](const auto& each) { return row.CheckProduct(each->GetProductId()); });
+        row.item_ = item == sales.end() ? nullptr : *item;
+    }
+}
+bool IsSold(Ptr<const BillingData> row) {
+    return row->IsPurchased() || row->item_->IsPurchased();
+}
+
+} // namespace
+
+std::vector<Ptr<BillingData>> BillingForm::UpdateExShopList(const std::vector<Ref<BillingItem>>& sales) {
+    FindProducts(sales);
+    std::vector<Ptr<BillingData>> rows;
+    for (BillingData& row : AppData::GetInstance().tables.billingData_)
+        if (row.item_) rows.push_back(&row);
+    std::ranges::stable_sort(rows, {}, &IsSold);
+    return rows;
+}
+bool BillingForm::SearchNewMark() {
+    FindProducts(BillingManager::GetInstance()->GetSales());
+    return false;
+}
+
 void BillingForm::StepShop() {
     MoveCursor(static_cast<int>(rows_.size()));
     scroll_ = std::clamp(scroll_, select_ - VISIBLE_ROWS + 1, std::max(select_, 0));
@@ -130,8 +158,8 @@ void BillingForm::StepShop() {
     } else if (Screens::IsPushSoftLabel(GameConstants::SOFT_PASSWORD)) {
         CallPassWord();
     } else if (IsDecided() && select_ < static_cast<int>(rows_.size())) {
-        const ProductRows::Row& row = rows_[select_];
-        if (!row.IsPurchased()) Push(New<BillingForm>(TYPE_BILLING_ITEM, row.item));
+        const Ptr<const BillingData> row = rows_[select_];
+        if (!IsSold(row)) Push(New<BillingForm>(TYPE_BILLING_ITEM, row->item_));
     }
 }
 
@@ -165,16 +193,13 @@ void BillingForm::PaintShop(Graphics& g) {
     if (isScrolled) WindowDrawing::DrawVerticalScroll(g, 224, top, 3, VISIBLE_ROWS * PITCH, scroll_, last, VISIBLE_ROWS);
     for (int row = 0; row < VISIBLE_ROWS && scroll_ + row < static_cast<int>(rows_.size()); ++row) {
         const int number = scroll_ + row, y = top + row * PITCH;
-        const BillingItem& item = *rows_[number].item;
-        const Ptr<const BillingData> record = rows_[number].record;
-        const bool isSold = rows_[number].IsPurchased();
+        const BillingData& product = *rows_[number];
+        const bool isSold = IsSold(&product);
         const int color = isSold ? WindowTools::SC_WINDOW_GRAY : WindowTools::SC_WINDOW_BLACK;
         PaintRow(g, number, y, HEIGHT, isScrolled);
-        WindowTools::DrawLabel(g, LT(record ? record->name_ : item.GetName()), LEFT, y + FIRST_LINE, color, WindowTools::LEFT,
-                               NAME_WIDTH);
-        WindowTools::DrawLabel(g, record ? LT(record->explain_) : item.GetExplain(), LEFT, y + SECOND_LINE, color,
-                               WindowTools::LEFT, RIGHT - LEFT);
-        WindowTools::DrawLabel(g, isSold ? LT("購入済み") : item.GetPrice(), RIGHT, y + FIRST_LINE,
+        WindowTools::DrawLabel(g, LT(product.name_), LEFT, y + FIRST_LINE, color, WindowTools::LEFT, NAME_WIDTH);
+        WindowTools::DrawLabel(g, LT(product.explain_), LEFT, y + SECOND_LINE, color, WindowTools::LEFT, RIGHT - LEFT);
+        WindowTools::DrawLabel(g, isSold ? LT("購入済み") : product.item_->GetPrice(), RIGHT, y + FIRST_LINE,
                                isSold ? color : WindowTools::SC_WINDOW_BLUE, WindowTools::RIGHT, PRICE_WIDTH);
     }
 }

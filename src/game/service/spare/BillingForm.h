@@ -5,13 +5,13 @@
 #include "core/Ref.h"
 #include "game/kit/Work.h"
 #include "game/service/ServiceForm.h"
-#include "game/service/spare/ProductRows.h"
 #include "game/service/store/BillingItem.h"
 
 #include <string>
 #include <vector>
 
 namespace lumistra {
+class BillingData;
 
 class BillingForm : public ServiceForm {
 public:
@@ -36,6 +36,9 @@ public:
 
     // One of each series: the next one to buy, or the last one.
     static std::vector<Ref<BillingItem>> UpdateSaleList(const std::vector<Ref<BillingItem>>& sales);
+    // The rows of the game's own table whose products are among those, in its order. What was bought comes last.
+    static std::vector<Ptr<BillingData>> UpdateExShopList(const std::vector<Ref<BillingItem>>& sales);
+    static bool SearchNewMark(); // finds the products of all rows; none carries a new mark
 
 protected:
     void SetUp() override;
@@ -54,7 +57,7 @@ private:
 
     const Type type_;
     const Ref<BillingItem> item_;
-    std::vector<ProductRows::Row> rows_;
+    std::vector<Ptr<BillingData>> rows_;
     int scroll_ = 0;
     Work<bool> listing_, buying_;
     Work<std::vector<std::string>> asking_;
