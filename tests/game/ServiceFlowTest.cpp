@@ -7,6 +7,7 @@
 #include "base/StringUtil.h"
 #include "engine/UrlOpener.h"
 #include "game/frame/FormManager.h"
+#include "game/kit/Lib_Links.h"
 #include "game/service/InstallForm.h"
 #include "game/service/Migration.h"
 #include "game/service/MigrationForm.h"
@@ -169,46 +170,34 @@ TEST_F(ServiceFlowTest, TranslatorsGetAllTexts) {
     EXPECT_NE(sent.body.find("店舗の詳細"), std::string::npos);
 }
 
+TEST_F(ServiceFlowTest, ReviewsAreForTheStoreThatTheProgramIsBuiltFor) {
+    service_settings::STORE_AMAZON_PAGE = "https://second/?p=";
+    Config::BUILD_TYPE = Config::BUILDTYPE_AMAZON;
+    Lib::OpenReviewPage();
+    ASSERT_EQ(opened.size(), 1u);
+    EXPECT_TRUE(opened[0].starts_with("https://second/?p=" + IApplication::GetPackageName())) << opened[0];
+}
+
 class NewVersionTest : public GameRun {
 protected:
-    NewVersionTest() {
-        engine::UrlOpener::SetLauncher([this](const std::string& address) {
-            opened = address;
-            return true;
-        });
-        server.On("login.php", Lines({"120", "1700000000000", "12", "34", "5"}));
-    }
-    ~NewVersionTest() override { engine::UrlOpener::SetLauncher(nullptr); }
-    void Update() {
-        WaitFor("SubForm:1");
-        host.Press(keys::Return);
-        EXPECT_TRUE(host.Until([this] { return !opened.empty(); }));
-        host.Until([] { return FormManager::GetInstance()->GetFormsNum() == 0; }); // a worker takes them away
-        EXPECT_FALSE(host.Frames(50)) << "this version ends";
-    }
-
     GameServer server;
-    std::string opened;
 };
 
 TEST_F(NewVersionTest, ComesFromTheStorePage) {
+    std::string opened;
+    engine::UrlOpener::SetLauncher([&](const std::string& address) {
+        opened = address;
+        return true;
+    });
     service_settings::STORE_APP_PAGE = "https://store/?id=";
-    Update();
+    server.On("login.php", Lines({"120", "1700000000000", "12", "34", "5"}));
+    WaitFor("SubForm:1");
+    host.Press(keys::Return);
+    EXPECT_TRUE(host.Until([&] { return !opened.empty(); }));
     EXPECT_TRUE(opened.starts_with("https://store/?id=" + IApplication::GetPackageName() + "&referrer=")) << opened;
-}
-
-TEST_F(NewVersionTest, ComesFromTheStoreThatTheProgramIsBuiltFor) {
-    service_settings::STORE_APP_PAGE = "https://store/?id=";
-    service_settings::STORE_AMAZON_PAGE = "https://second/?p=";
-    Config::BUILD_TYPE = Config::BUILDTYPE_AMAZON;
-    Update();
-    EXPECT_TRUE(opened.starts_with("https://second/?p=" + IApplication::GetPackageName())) << opened;
-}
-
-TEST_F(NewVersionTest, IsNotAskedForWithoutAPageInThatStore) {
-    service_settings::STORE_AMAZON_PAGE = "https://second/?p=";
-    GoToTitle();
-    EXPECT_EQ(opened, "");
+    host.Until([] { return FormManager::GetInstance()->GetFormsNum() == 0; }); // a worker takes them away
+    EXPECT_FALSE(host.Frames(50)) << "this version ends";
+    engine::UrlOpener::SetLauncher(nullptr);
 }
 
 } // namespace

@@ -15,7 +15,6 @@
 #include "services/RecordStore.h"
 #include "services/ServiceSettings.h"
 #include "world/AppData.h"
-#include "world/MyConfig.h"
 
 namespace lumistra {
 
@@ -47,7 +46,7 @@ void ZelunService::Finish() {
 // --- The game's step of the start, on the boot's worker
 
 void ZelunService::OnStart() {
-    if (Offers::StorePage() && GetAppliVersion() < GetLatestVersion()) return AskForUpdate();
+    if (!service_settings::STORE_APP_PAGE.empty() && GetAppliVersion() < GetLatestVersion()) return AskForUpdate();
     RefreshStore();
 }
 
@@ -59,12 +58,7 @@ void ZelunService::AskForUpdate() {
     forms.Push(dialog);
     while (dialog->CheckUsable()) JThread::Sleep(PAUSE);
     const std::string package = IApplication::GetPackageName();
-    OnUiThread([&] {
-        if (MyConfig::IsAmazon())
-            Lib::OpenAmazonStoreBrowser(package);
-        else
-            Lib::OpenStorePage(package, package + "_lite");
-    });
+    OnUiThread([&] { Lib::OpenStorePage(package, package + "_lite"); });
     forms.RemoveAllForms();
 }
 
