@@ -455,16 +455,6 @@ TEST_F(PlayerTest, TheWheelAndABattleWaitForEachOther) {
     EXPECT_EQ(player.battle.rivalLevel_.frame, 0);
 }
 
-TEST_F(PlayerTest, TheBannerOfAGoalWaitsForTheMonthsReport) {
-    player.reputation.Regist_historyAchieve(AppData::GetInstance().tables.trophyData_[0], false);
-    player.report.monthReport_.state = MonthReport::MONTHREPORTSTATE_APPEAR;
-    player.reputation.Update_historyAchieve();
-    EXPECT_EQ(player.reputation.historyAchieveList_.front().count, 0);
-    player.report.monthReport_.state = MonthReport::MONTHREPORTSTATE_NONE;
-    player.reputation.Update_historyAchieve();
-    EXPECT_EQ(player.reputation.historyAchieveList_.front().count, 1);
-}
-
 // --- Research
 
 TEST_F(PlayerTest, ResearchOfOneItemTakesItsTime) {

@@ -105,7 +105,6 @@ int SlideOf(int phase, int count) {
 void DrawAchievement(Graphics& g, const Reputation& reputation, int top) {
     if (reputation.historyAchieveList_.empty()) return;
     const auto& banner = reputation.historyAchieveList_.front();
-    if (banner.count == 0) return; // it waits
     const TrophyData& trophy = AppData::GetInstance().tables.trophyData_[banner.trophy];
     const int term = banner.term, count = banner.count;
     const std::string text = trophy.GetMessage(term);

@@ -150,28 +150,29 @@ void DrawSpeedButton(Graphics& g, int right, int y) {
                 IsViewOnTop());
 }
 
+constexpr int SIGN_HEIGHT = 17, BUTTON_HEIGHT = 19;
+
+// Below the clock, a trip and the closed sign.
+int SpeedButtonTop() {
+    constexpr int TRIP_HEIGHT = 39;
+    const int trip = UserData::GetInstance().exploration.IsUnderWay() ? TRIP_HEIGHT : 0;
+    return HEIGHT + trip + (IsClosedSignShown() ? SIGN_HEIGHT : 0);
+}
+
 void DrawRightColumn(Graphics& g, int right) {
-    UserData& player = UserData::GetInstance();
-    constexpr int SEARCH = 39, SIGN = 17, BUTTON = 19; // heights
-    int y = HEIGHT;
-    if (player.exploration.IsUnderWay()) {
-        DrawExploration(g, player.exploration);
-        y += SEARCH;
-    }
+    const UserData& player = UserData::GetInstance();
+    const int buttonTop = SpeedButtonTop();
+    DrawExploration(g, player.exploration);
     if (IsClosedSignShown()) {
         const int x = RuleMath::RateConvert(player.company.figures_.closedSteps, 0, 4, right + 7, right - 53);
-        WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_CLOSE, x, y);
-        y += SIGN;
+        WindowDrawing::DrawComImage(g, RESCOM_IMG_GAME_CLOSE, x, buttonTop - SIGN_HEIGHT);
     }
     if (player.camera.isTownField_ && IsMapViewAtRest()) DrawTenantCard(g);
-    if (ShownView().state_ == FloorViewState::STATE_BUILD) { // the town's has the same number
+    if (ShownView().state_ == FloorViewState::STATE_BUILD) // the town's has the same number
         DrawCloseMark(g, right);
-    } else {
-        DrawSpeedButton(g, right, y);
-        y += BUTTON;
-    }
+    else
+        DrawSpeedButton(g, right, buttonTop);
     if (!IsMapViewAtRest()) return;
-    DrawAchievement(g, player.reputation, y + 1);
     const int form = player.camera.isTownField_ ? GameConstants::FORMID_TOWN : GameConstants::FORMID_GAME;
     const int bottom = BottomBar::GetOyBtmBar(BottomBar::BTMBAR_TYPE_POPUP, form);
     DrawReputationUp(g, player.reputation, AppData::GetInstance().popups.GetPopupMessageTopY(bottom));
@@ -252,6 +253,7 @@ void MapHud::Draw_topBar2(Graphics& g) {
     DrawMonthReport(g, player.report);
     DrawRivalBattle(g, player.battle);
     DrawMonthTreasures(g, player.report);
+    DrawAchievement(g, player.reputation, SpeedButtonTop() + BUTTON_HEIGHT + 1);
 
     const bool isReporting = player.report.monthReport_.state == MonthReport::MONTHREPORTSTATE_APPEAR;
     if (AppData::GetInstance().world.maps_.empty() || isReporting) return;

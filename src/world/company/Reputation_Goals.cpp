@@ -10,17 +10,6 @@
 
 namespace lumistra {
 
-namespace {
-
-// The cards and the chests of the month would cover a new banner.
-bool IsMonthShown() {
-    const MonthReport& report = UserData::GetInstance().report;
-    return report.monthReport_.state == MonthReport::MONTHREPORTSTATE_APPEAR ||
-           report.presents_.state != MonthReport::MRGETITEMSTATE_NONE;
-}
-
-} // namespace
-
 void Reputation::Regist_historyAchieve(TrophyData& trophyData, bool setInfo) {
     constexpr int MONTHS_TO_NEXT_TERM = 6;
     if (!setInfo) {
@@ -62,7 +51,6 @@ void Reputation::Update_historyAchieve() {
     if (historyAchieveList_.empty()) return;
     auto& banner = historyAchieveList_.front();
     int& count = banner.count;
-    if (count == 0 && IsMonthShown()) return;
     if (count++ == 0) AppData::GetInstance().sound.PlaySe(GameConstants::RESSOUND_SND_SE_KIRAN1);
     const bool isReputation = banner.type == HATYPE_STOREREPUTAION;
     if (Stage::Now().IsSkipPressed()) {
