@@ -95,7 +95,7 @@ bool MapForm::RunStep() {
     const auto isCovered = [this] { return !WindowDrawing::IsTopForm(*this); };
     if (next == Next::EndFrame || isCovered()) return true;
     if (next == Next::EndStep) return false;
-    apdat_->popups.UpdatePopupMessage();
+    if (!udat_->camera.ChOpenInfoWindow()) apdat_->popups.UpdatePopupMessage(); // in a low view they would be covered
     // ReadMapKeys has not seen the menu key where the select key was pressed in the same frame.
     if (Screens::IsPushSoftLabel(GameConstants::SOFT_MENU)) return PushMenu();
     if (look_.state_ == STATE_MAIN) GameClock::Step();
