@@ -150,7 +150,6 @@ HalfDepths DepthsOfHalves(const ObjectPicture& object) {
     const int facing = object.shelf.direct_;
     if (object.IsKind(MapchipData::SPSHELFINFO_REGI)) return REGISTER.at(facing);
     if (object.IsKind(MapchipData::SPSHELFINFO_BICYCLE_SHED) && facing == 3) return {2, 1};
-    if (object.IsKind(MapchipData::SPSHELFINFO_MINICLASSROOM)) return {0, -12}; // the front one is its floor
     const bool isSeat = object.IsKind(MapchipData::SPSHELFINFO_NORMAL) && object.type.useAttitude_ == ShelfData::USE_ATTITUDE_SIT;
     return {isSeat ? 1 : 0, 0};
 }
