@@ -332,11 +332,12 @@ void Painter::Roof(Words& line) {
     const char letter = Letter(line), wall = Letter(line);
     const int half = b / 2, rowOfTiles = 3;
     const auto rise = [&](int step) { return height * std::min(step, b - step) / half; };
+    const auto foot = [&](int column) { return middle + a / 2 - 1 - Half(column); };
+    const auto edge = [&](int column) { return foot(column) - rise(column) - 1; }; // two rows high
 
     for (int column = 0; column < b; ++column) {
-        const int foot = middle + a / 2 - 1 - Half(column);
-        for (int y = foot - rise(column); y <= foot; ++y) Plot(left + a + column, y, wall);
-        for (int y = 0; y < 2; ++y) Plot(left + a + column, foot - rise(column) - y, palette_.Lighter(letter, -1));
+        for (int y = edge(column); y <= foot(column); ++y)
+            Plot(left + a + column, y, y < edge(column) + 2 ? palette_.Lighter(letter, -1) : wall);
     }
     for (int column = 0; column < a + b - 1; ++column) {
         const int first = std::max(0, column - a + 1), last = std::min(b - 1, column);
@@ -344,7 +345,7 @@ void Painter::Roof(Words& line) {
         for (int step = first; step <= last; ++step) {
             const bool isFar = step > half; // that slope shows where the roof is low, and lies in shade
             const int top = middle + Half(column - step) - Half(step) - rise(step);
-            if (step == first) above = isFar ? top : top + 1;
+            if (step == first) above = isFar ? top : std::max(top + 1, column < a ? top : edge(column - a));
             int light = isFar || step % rowOfTiles == 0 ? -1 : 0;
             if (step == half) light = 1; // the ridge
             const char color = palette_.Lighter(letter, light);
