@@ -10,6 +10,7 @@
 
 #include <GLES3/gl3.h>
 #include <SDL.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <cstring>
@@ -146,10 +147,19 @@ void WriteCapture() {
     if (!path.empty()) Failures::Contain("screenshot", [&] { Files::Write(path, EncodePng(Window::Read())); });
 }
 
+// Where no graphics card draws, each picture takes memory and gives it back. The system would get it, and clear it for the next
+// picture, which could make that twice as slow.
+void KeepMemoryForPictures() {
+    constexpr int MEGABYTE = 1 << 20;
+    ::mallopt(M_MMAP_THRESHOLD, 32 * MEGABYTE);
+    ::mallopt(M_TRIM_THRESHOLD, 64 * MEGABYTE);
+}
+
 } // namespace
 
 void Window::Open(const std::string& title, int width, int height) {
     if (IsOpen()) throw InvalidOperationException("the window is open already");
+    KeepMemoryForPictures();
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
     if (!SDL_WasInit(SDL_INIT_VIDEO)) InitVideo();
     try {
