@@ -130,8 +130,8 @@ private:
         WindowDrawing::DrawBox3(g, 12, 61, 222, 204);
         DrawPageArrows(g, 25, GameView::VALUE_PAGE3, tab_, count);
         PaintTab(g);
-        const int width = Jp() ? 26 : 21; // larger words would read as one phrase in English
-        DrawLabel(g, "器具", EQUIPMENT_X + 14, HEADING, SC_WINDOW_BLACK, CENTERED, width);
+        DrawLabel(g, "器具", EQUIPMENT_X + 14, HEADING, SC_WINDOW_BLACK, CENTERED, 43);
+        const int width = Jp() ? 26 : 21; // in English a larger word would read as one phrase with the next
         DrawLabel(g, "材料", MATERIAL_X + 8, HEADING, SC_WINDOW_BLACK, CENTERED, width);
         DrawLabel(g, "提供", STATE_X, HEADING, SC_WINDOW_BLACK, CENTERED, 30);
         WindowDrawing::DrawVerticalScroll(g, 226, 62, 5, 143, scrollValue_, Count() - 1, GetRows().visible);
