@@ -111,7 +111,8 @@ private:
     void DrawPurchases(Graphics& g) const {
         constexpr int SHOWN = 5, STEP = 15;
         if (!guest_) return;
-        const int count = std::min(guest_->wallet_.GetBuyNum(), SHOWN);
+        const int count = std::min(guest_->wallet_.GetBuyNum(), SHOWN), y = LINES_Y + 2 * LINE - 2;
+        int x = VALUES_X;
         for (int i = 0; i < count; ++i) {
             const auto& bought = guest_->wallet_.buyList[i];
             if (bought.goodsId == -1) continue;
@@ -119,9 +120,9 @@ private:
             if (!shelf) continue; // nor is it told what stood on an object that is gone
             const bool cooks = shelf->GetShelfData().setGoodsType_ == GoodsData::SETGOODSTYPE_COOKING;
             if (!cooks && !shelf->GetGoodsData()) continue;
-            const int x = VALUES_X + STEP * i, y = LINES_Y + 2 * LINE - 2;
             DrawCountedIconOf(g, x, y, AppData::GetInstance().tables.goodsData_[bought.goodsId]);
             NumberDrawing::DrawNumImage(g, DARK_DIGITS, bought.count, x + 15, y + 9, 0, RIGHT);
+            x += STEP;
         }
     }
 
