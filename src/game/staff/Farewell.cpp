@@ -41,7 +41,7 @@ private:
         EventWindow::PaintGround(g, content::RESCOMSP_IMG_WIN_EVENTBACK02);
         Draw_winEventRect(g, 82, 80);
         if (frame_ >= WALKS) PaintPresent(g);
-        PaintClerk(g);
+        if (frame_ < GONE) PaintClerk(g); // a tired one would leave drops of sweat in the air
         Draw_baseWinBtmBox(g);
         PaintText(g);
         if (frame_ >= DONE) Draw_btmCursor(g, 229, 219, frame_ - DONE);
