@@ -394,7 +394,8 @@ void GameLaws::AskTrain() {
 
 namespace {
 
-// It stands behind others, and could use something else at once. The longer the line, the less that has to draw it.
+// It stands behind others, and could use something else at once. The longer the line, the less that has to draw it. What only one
+// party uses at a time is free for moments.
 bool WaitsForNothing(const Human& human) {
     const Ref<Shelf> shelf = human.IsGuest() && human.IsLeader() ? human.GetTargetShelf() : nullptr;
     if (!shelf || shelf->GetMapchipData().spShelfInfo_ == MapchipData::SPSHELFINFO_REGI) return false;
@@ -403,6 +404,7 @@ bool WaitsForNothing(const Human& human) {
     return place > 1 && place < std::ssize(line) &&
            std::ranges::any_of(human.map_->shelfList_.Elements(), [&](const Ref<Shelf>& other) {
                return commands::HasRoomFor(*human.group_, *other) && other->GetStockRate() > 0 && human.ChUseShelf(*other) &&
+                      !other->GetShelfData().Check(ShelfData::FLAG_NOTUSE_EXIST_USER) &&
                       other->GetParam(ShelfData::PARAM_CHARM) * place >= shelf->GetParam(ShelfData::PARAM_CHARM);
            });
 }

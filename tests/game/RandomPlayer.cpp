@@ -307,6 +307,8 @@ std::vector<Bytes> PlayOn(AppData& app, int seed) {
     constexpr int STEPS = 100;
     RuleMath::random.SetSeed(seed);
     UserData::GetInstance().frame_ = 0; // the beat of the planners is not saved, nor how close a line stands
+    for (const Ref<Store>& store : UserData::GetInstance().town.storeList_)
+        store->Update_popularGeneration(); // as with each month
     for (const Ref<Map>& map : app.world.maps_) {
         map->Update_cookAbleShelf();                                   // as with each hour
         ShelfData::Update_shelfSurroundEff(*map);                      // with what is being built
