@@ -156,6 +156,10 @@ bool RandomPlayer::Answer(SubForm& window) {
     constexpr std::array ARROWS = {keys::Up, keys::Down, keys::Left, keys::Right};
     constexpr int LONG = 100;
     if (isManagingWell_) return ScriptedPlayer::Answer(window);
+    if (window.type_ == SubForm::TYPE_MAIN_MENU || window.type_ == SubForm::TYPE_MAIN_MENU_TOWN) { // it also ends the program
+        Press(keys::RightShift);
+        return true;
+    }
     if (window.type_ == SubForm::TYPE_DIALOG && Random(2) == 0) { // yes, whatever the question begins on
         window.select_ = 0;
         Press(keys::Return);
