@@ -84,7 +84,7 @@ void RenderTexture::CopyAreaTo(RenderTexture& target, const Box& area) {
 }
 
 void RenderTexture::Copy(unsigned frameBuffer, const Box& from, const Box& to, unsigned buffers, unsigned filter) {
-    Renderer::Flush();
+    Renderer::Finish();
     if (!Renderer::IsPainting()) return;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, FrameBuffer());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frameBuffer);

@@ -373,6 +373,13 @@ void Renderer::AddTriangles(const DrawState& state, std::span<const Vertex> vert
 void Renderer::Flush() {
     if (gpu) gpu->Flush();
 }
+// The software driver of Debian 12 may free what one of its threads is about to write to, unless somebody has waited for it.
+void Renderer::Finish() {
+    Flush();
+    const GLsync end = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+    glWaitSync(end, 0, GL_TIMEOUT_IGNORED);
+    glDeleteSync(end);
+}
 
 int Renderer::TargetWidth() {
     return TheGpu().GetView().target->Width();
@@ -410,6 +417,7 @@ Array<Pixel> Renderer::Read(const Box& area) {
                           area.Bottom() <= TargetHeight();
     if (!isInside) throw ArgumentException("the area lies outside of the target");
     gpu->FinishTarget();
+    Finish();
     const RenderTexture& target = *gpu->GetView().target;
     auto pixels = Array<Pixel>::Unset(area.width * area.height);
     glReadPixels(area.x, RowInMemory(target, area.y, area.height), area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE,
