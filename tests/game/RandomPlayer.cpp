@@ -156,7 +156,7 @@ bool RandomPlayer::Answer(SubForm& window) {
     constexpr std::array ARROWS = {keys::Up, keys::Down, keys::Left, keys::Right};
     constexpr int LONG = 100;
     if (isManagingWell_) return ScriptedPlayer::Answer(window);
-    if (window.type_ == SubForm::TYPE_MAIN_MENU || window.type_ == SubForm::TYPE_MAIN_MENU_TOWN) { // it also ends the program
+    if (window.type_ == SubForm::TYPE_MAIN_MENU || window.type_ == SubForm::TYPE_MAIN_MENU_TOWN) { // one entry ends the program
         Press(keys::RightShift);
         return true;
     }

@@ -143,8 +143,8 @@ class FirstManager : public SubForm {
             const int param = i + FIRST_PARAM, row = i + FIRST_ABILITY, y = TOP + STEP * i, value = manager_->param_.At(param);
             if (row == select_) g.FillRect(20, y, 179, 16, SC_WINDOW_SELECT);
             GameView::AddTouch(g, GameView::ID_RECT_NOTSELECT, 20, y, 179, 16, GameView::VALUE_SELECT | row);
-            DrawLabel(g, GuestData::PARAM_NAME.at(param), 24, y + 2, SC_WINDOW_WHITE, LEFT,
-                      value < 1000 ? 39 : 31); // up to the digits
+            const int room = value < 1000 ? 39 : 31; // before the digits
+            DrawLabel(g, GuestData::PARAM_NAME.at(param), 24, y + 2, SC_WINDOW_WHITE, LEFT, room);
             NumberDrawing::DrawNumImage(g, LIGHT_DIGITS, value, 88, y + 3, 0, Graphics::ANCHOR_RIGHT);
             Icons::Draw_icon(g, 92, y + 2, Icons::ICON_RANK, Mayor::GetRankIndex(manager_->GetParamEva(param)));
             NumberDrawing::Draw_plusValue(g, 146, y + 3, manager_->bonusP_.At(param), LIGHT_DIGITS, Graphics::ANCHOR_RIGHT);
