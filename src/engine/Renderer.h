@@ -68,7 +68,7 @@ public:
     static void AddTriangles(const DrawState& state, std::span<const Vertex> vertices, std::span<const std::uint32_t> indices);
     // Draws what was added. Whatever else changes or reads the target, or changes a texture, does this by itself.
     static void Flush();
-    // Also waits until it is painted. Precedes whatever copies or reads a picture.
+    // Also has the next commands wait until that is painted. Precedes whatever copies or reads a picture.
     static void Finish();
 
     static int TargetWidth();
